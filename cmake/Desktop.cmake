@@ -1,0 +1,53 @@
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 SDL2_mixer cairo libcurl glesv2 egl)
+pkg_check_modules(SPEECH REQUIRED IMPORTED_TARGET espeak-ng)
+find_package(nlohmann_json REQUIRED)
+find_package(glm REQUIRED)
+find_package(GTest REQUIRED)
+find_package(Threads REQUIRED)
+
+file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/desktop/*.cpp)
+add_library(platform STATIC ${platformSources})
+target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
+target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${CMAKE_SOURCE_DIR}/resources")
+
+add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/app)
+target_link_libraries(application PUBLIC platform)
+
+# The practice server; also runs inside tests and scripts.
+add_folder_library(practice server)
+if(TARGET practice)
+  target_link_libraries(practice PUBLIC platform PkgConfig::SPEECH mp3lame Threads::Threads)
+endif()
+
+add_folder_library(sampleScreens samples)
+target_link_libraries(sampleScreens PUBLIC platform)
+
+# Runs the program without a window; for tests and tools.
+add_folder_library(playing src/playing)
+if(TARGET playing)
+  target_link_libraries(playing PUBLIC application practice sampleScreens)
+endif()
+
+# Each file in programs/ is a program of that name.
+file(GLOB programs CONFIGURE_DEPENDS programs/*.cpp)
+foreach(source IN LISTS programs)
+  get_filename_component(program ${source} NAME_WE)
+  add_executable(${program} ${source})
+  target_link_libraries(${program} PRIVATE application practice playing sampleScreens)
+endforeach()
+
+# Each folder in tests/ becomes one test program.
+enable_testing()
+include(GoogleTest)
+file(GLOB testFolders LIST_DIRECTORIES true CONFIGURE_DEPENDS tests/*)
+foreach(folder IN LISTS testFolders)
+  get_filename_component(name ${folder} NAME)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  if(sources)
+    add_executable(tests-${name} ${sources})
+    target_link_libraries(tests-${name} PRIVATE application practice playing sampleScreens GTest::gmock GTest::gtest_main)
+    gtest_discover_tests(tests-${name} TEST_PREFIX "${name}." WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+      DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120)
+  endif()
+endforeach()

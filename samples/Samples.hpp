@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// Small screens that show how the platform layer is used; the same picture is expected of each on every platform.
+Ref<Sprite> makeLoginSample();
+Ref<Sprite> makeTraySample();
+Ref<Sprite> makeBarsSample();
+
+}  // namespace om

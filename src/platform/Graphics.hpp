@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "platform/Paint.hpp"
+#include "platform/Path.hpp"
+
+namespace om {
+
+// What a sprite draws itself, beneath its children.
+class Graphics {
+ public:
+  struct Shape {
+    Path path;
+    Style style;
+  };
+
+  Graphics& clear();
+  Graphics& rect(const Rect& rect, const Style& style);
+  // corner is the whole width and height of the ellipse of which each corner is a quarter.
+  Graphics& roundRect(const Rect& rect, double corner, const Style& style);
+  Graphics& circle(Point centre, double radius, const Style& style);
+  Graphics& ellipse(const Rect& around, const Style& style);
+  Graphics& polygon(const std::vector<Point>& corners, const Style& style);
+  Graphics& path(Path path, const Style& style);
+
+  [[nodiscard]] const std::vector<Shape>& shapes() const { return _shapes; }
+  [[nodiscard]] Rect bounds() const;  // with the width of the lines
+  [[nodiscard]] bool contains(Point point) const;
+  // Counts the changes, so that a kept drawing knows when it is out of date.
+  [[nodiscard]] unsigned revision() const { return _revision; }
+
+ private:
+  Graphics& add(Path path, const Style& style);
+
+  std::vector<Shape> _shapes;
+  mutable std::optional<Rect> _bounds;
+  unsigned _revision = 0;
+};
+
+}  // namespace om

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace om {
+
+enum class DisplayState : char { Normal, FullScreen, FullScreenInteractive };
+
+// What the program runs in: a desktop, a web page, or a script that plays it.
+class Host {
+ public:
+  virtual ~Host() = default;
+
+  [[nodiscard]] virtual std::string playerType() const = 0;       // "Desktop", or "PlugIn" in a web page
+  [[nodiscard]] virtual std::string version() const = 0;          // system family and version numbers
+  [[nodiscard]] virtual std::string operatingSystem() const = 0;
+  [[nodiscard]] virtual std::string manufacturer() const = 0;
+  [[nodiscard]] virtual std::vector<std::string> launchArguments() const = 0;
+  [[nodiscard]] virtual std::string pageQuery() const = 0;  // without its "?"; empty where there is no page
+
+  [[nodiscard]] virtual DisplayState displayState() const = 0;
+  virtual void setDisplayState(DisplayState state) = 0;
+  // http and https only; false when the address is anything else or could not be opened.
+  virtual bool openWebPage(const std::string& url) = 0;
+
+  // Texts that outlive the program, by store and key; written at once. An unknown key is the empty text.
+  [[nodiscard]] virtual std::string stored(const std::string& store, const std::string& key) const = 0;
+  virtual bool keep(const std::string& store, const std::string& key, const std::string& value) = 0;
+};
+
+[[nodiscard]] bool isWebAddress(const std::string& url);  // an absolute http or https address without control characters
+
+}  // namespace om
