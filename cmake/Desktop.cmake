@@ -9,10 +9,12 @@ find_package(Threads REQUIRED)
 file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/desktop/*.cpp)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
-target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${CMAKE_SOURCE_DIR}/resources")
+target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")
 
 add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/app)
-target_link_libraries(application PUBLIC platform)
+if(TARGET application)
+  target_link_libraries(application PUBLIC platform)
+endif()
 
 # The practice server; also runs inside tests and scripts.
 add_folder_library(practice server)
@@ -23,10 +25,12 @@ endif()
 add_folder_library(sampleScreens samples)
 target_link_libraries(sampleScreens PUBLIC platform)
 
+set(parts $<TARGET_NAME_IF_EXISTS:application> $<TARGET_NAME_IF_EXISTS:practice> sampleScreens)
+
 # Runs the program without a window; for tests and tools.
 add_folder_library(playing src/playing)
 if(TARGET playing)
-  target_link_libraries(playing PUBLIC application practice sampleScreens)
+  target_link_libraries(playing PUBLIC ${parts})
 endif()
 
 # Each file in programs/ is a program of that name.
@@ -34,7 +38,7 @@ file(GLOB programs CONFIGURE_DEPENDS programs/*.cpp)
 foreach(source IN LISTS programs)
   get_filename_component(program ${source} NAME_WE)
   add_executable(${program} ${source})
-  target_link_libraries(${program} PRIVATE application practice playing sampleScreens)
+  target_link_libraries(${program} PRIVATE $<TARGET_NAME_IF_EXISTS:playing> ${parts})
 endforeach()
 
 # Each folder in tests/ becomes one test program.
@@ -46,7 +50,7 @@ foreach(folder IN LISTS testFolders)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   if(sources)
     add_executable(tests-${name} ${sources})
-    target_link_libraries(tests-${name} PRIVATE application practice playing sampleScreens GTest::gmock GTest::gtest_main)
+    target_link_libraries(tests-${name} PRIVATE $<TARGET_NAME_IF_EXISTS:playing> ${parts} GTest::gmock GTest::gtest_main)
     gtest_discover_tests(tests-${name} TEST_PREFIX "${name}." WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
       DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120)
   endif()

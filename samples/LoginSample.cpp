@@ -49,13 +49,15 @@ class LoginSample : public Sprite {
   }
 
   void updateButton() {
-    const bool ready = std::all_of(_fields.begin(), _fields.end(), [](const auto& field) { return !field->text().empty(); });
+    const bool ready =
+        std::all_of(_fields.begin(), _fields.end(), [](const auto& field) { return !field->text().empty(); });
     _button->setButton(ready);
     _button->setAlpha(ready ? 1 : 0.6);
   }
 
   void greet() {
-    const auto greeting = add(make<Text>("Hello " + _fields[1]->text() + "!", TextFormat{.size = 36, .colour = 0xFFFFFF}));
+    const auto greeting =
+        add(make<Text>("Hello " + _fields[1]->text() + "!", TextFormat{.size = 36, .colour = 0xFFFFFF}));
     greeting->setPosition((Stage::WIDTH - greeting->width()) / 2, 120);
     tween(*greeting, 0.5).alpha(0).delay(2).thenRemove();
   }

@@ -20,9 +20,7 @@ class TraySample : public Sprite {
   static constexpr double TILE = 64;
   static constexpr double SPACING = 18;
 
-  void pulse(Sprite& sprite) {
-    tween(sprite, 0.5).filter("wait", glow(0x91E600, 1, 30)).backAndForth().forever();
-  }
+  void pulse(Sprite& sprite) { tween(sprite, 0.5).filter("wait", glow(0x91E600, 1, 30)).backAndForth().forever(); }
 
   void addTile(int value) {
     const auto tile = _tray->add(make<Picture>("assets.types.dotCards.numbers.Gbck64"));

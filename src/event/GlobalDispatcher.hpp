@@ -24,8 +24,8 @@ struct EventName {
 };
 
 // The one event bus. A dispatch runs the hearers at once, in the order in which they registered, and ends before it
-// returns; what a hearer raises inside it runs to its end first. Who registers during a dispatch hears the next one; who
-// is removed during it is still told, unless it has died or was released.
+// returns; what a hearer raises inside it runs to its end first. Who registers during a dispatch hears the next one;
+// who is removed during it is still told, unless it has died or was released.
 //
 //   _dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &LoginController::onChangeView);
 //   _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "board");

@@ -13,12 +13,12 @@ class Callback {
   Callback() = default;
 
   template <class F>
-    requires(std::is_invocable_v<F&, const E&> && !std::is_same_v<std::decay_t<F>, Callback>)
-  Callback(F run) : _run(std::move(run)) {}  // NOLINT(google-explicit-constructor)
+  requires(std::is_invocable_v<F&, const E&> && !std::is_same_v<std::decay_t<F>, Callback>) Callback(F run)
+      : _run(std::move(run)) {}  // NOLINT(google-explicit-constructor)
 
   template <class F>
-    requires(std::is_invocable_v<F&> && !std::is_invocable_v<F&, const E&>)
-  Callback(F run) : _run([run = std::move(run)](const E&) mutable { run(); }) {}  // NOLINT(google-explicit-constructor)
+  requires(std::is_invocable_v<F&> && !std::is_invocable_v<F&, const E&>) Callback(F run)
+      : _run([run = std::move(run)](const E&) mutable { run(); }) {}  // NOLINT(google-explicit-constructor)
 
   void operator()(const E& event) const {
     if (_run) _run(event);

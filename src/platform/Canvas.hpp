@@ -50,7 +50,7 @@ class Canvas {
 
   void save();
   void restore();
-  void transform(const Matrix& matrix);    // on top of the present one
+  void transform(const Matrix& matrix);     // on top of the present one
   void setTransform(const Matrix& matrix);  // in its place
   void clip(const Rect& rect);              // within the present clip, until restore
   void clear(const Rect& rect);             // back to transparent

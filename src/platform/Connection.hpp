@@ -9,7 +9,8 @@ struct Link {
   bool wanted = true;
 };
 
-// What a listener, timer, delayed call or exchange gives back. It may be thrown away: the owner ends things in any case.
+// What a listener, timer, delayed call or exchange gives back. It may be thrown away: the owner ends things in any
+// case.
 class Connection {
  public:
   Connection() = default;

@@ -26,8 +26,14 @@ inline Filter glow(Colour colour, double alpha = 1, double blur = 6, double stre
 }
 inline Filter shadow(double distance, double angle, Colour colour = 0, double alpha = 1, double blur = 4,
                      double strength = 1, int quality = 1) {
-  return {.colour = colour, .alpha = alpha, .blurX = blur, .blurY = blur, .strength = strength, .quality = quality,
-          .distance = distance, .angle = angle};
+  return {.colour = colour,
+          .alpha = alpha,
+          .blurX = blur,
+          .blurY = blur,
+          .strength = strength,
+          .quality = quality,
+          .distance = distance,
+          .angle = angle};
 }
 
 }  // namespace om

@@ -12,8 +12,8 @@ class Host {
  public:
   virtual ~Host() = default;
 
-  [[nodiscard]] virtual std::string playerType() const = 0;       // "Desktop", or "PlugIn" in a web page
-  [[nodiscard]] virtual std::string version() const = 0;          // system family and version numbers
+  [[nodiscard]] virtual std::string playerType() const = 0;  // "Desktop", or "PlugIn" in a web page
+  [[nodiscard]] virtual std::string version() const = 0;     // system family and version numbers
   [[nodiscard]] virtual std::string operatingSystem() const = 0;
   [[nodiscard]] virtual std::string manufacturer() const = 0;
   [[nodiscard]] virtual std::vector<std::string> launchArguments() const = 0;
@@ -29,6 +29,7 @@ class Host {
   virtual bool keep(const std::string& store, const std::string& key, const std::string& value) = 0;
 };
 
-[[nodiscard]] bool isWebAddress(const std::string& url);  // an absolute http or https address without control characters
+[[nodiscard]] bool isWebAddress(
+    const std::string& url);  // an absolute http or https address without control characters
 
 }  // namespace om

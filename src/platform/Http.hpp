@@ -26,8 +26,8 @@ struct HttpRequest {
 struct HttpReply {
   enum Failure : int { NONE = 0, CONNECTION = 2032, SECURITY = 2048, TOO_LONG = 2124 };
 
-  int status = 0;  // 0 when no answer came
-  int failure = NONE;  // a status of 400 or more is a CONNECTION failure too
+  int status = 0;            // 0 when no answer came
+  int failure = NONE;        // a status of 400 or more is a CONNECTION failure too
   std::string message = {};  // of the failure, for people
   std::string body = {};
 

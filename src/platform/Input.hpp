@@ -36,7 +36,20 @@ struct PointerEvent {
   mutable bool stopped = false;
 };
 
-enum class Key : int { Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, End = 35, Home = 36, Left = 37, Up = 38, Right = 39, Down = 40, Delete = 46 };
+enum class Key : int {
+  Backspace = 8,
+  Tab = 9,
+  Enter = 13,
+  Escape = 27,
+  Space = 32,
+  End = 35,
+  Home = 36,
+  Left = 37,
+  Up = 38,
+  Right = 39,
+  Down = 40,
+  Delete = 46
+};
 
 struct KeyEvent {
   bool down = true;

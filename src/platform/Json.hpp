@@ -19,7 +19,7 @@ using Json = nlohmann::ordered_json;
 [[nodiscard]] const Json& member(const Json& record, std::string_view key);  // a null when missing
 [[nodiscard]] std::string asText(const Json& value, const std::string& otherwise = "");
 [[nodiscard]] int asInt(const Json& value, int otherwise = 0);
-[[nodiscard]] double asNumber(const Json& value);  // NaN when it is none
+[[nodiscard]] double asNumber(const Json& value);                   // NaN when it is none
 [[nodiscard]] std::vector<std::string> asTexts(const Json& value);  // a single value counts as a list of one
 [[nodiscard]] std::vector<int> asInts(const Json& value);
 

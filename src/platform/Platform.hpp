@@ -20,7 +20,7 @@ class PictureLibrary;
 class Stage;
 
 struct UncaughtError {
-  std::string type;     // of an exception object; empty for anything else thrown
+  std::string type;  // of an exception object; empty for anything else thrown
   std::string message;
 };
 

@@ -48,8 +48,8 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
 
   [[nodiscard]] const std::vector<Ref<Sprite>>& children() const { return _children; }
   [[nodiscard]] Sprite* parent() const { return _parent; }
-  [[nodiscard]] Stage* stage() const;  // nullptr while it is not on the stage
-  [[nodiscard]] bool isInside(const Sprite& container) const;  // at any depth; an object is inside itself
+  [[nodiscard]] Stage* stage() const;                            // nullptr while it is not on the stage
+  [[nodiscard]] bool isInside(const Sprite& container) const;    // at any depth; an object is inside itself
   [[nodiscard]] std::size_t indexOf(const Sprite& child) const;  // children().size() when it is none of them
   // By name, first among the children, then deeper. find<Text>("label") also wants the type.
   template <class T = Sprite>
@@ -83,7 +83,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   void setScaleY(double scale);
   void setScale(double scale);
   void setRotation(double degrees);
-  void setAlpha(double alpha);  // at 0 it still takes the pointer
+  void setAlpha(double alpha);    // at 0 it still takes the pointer
   void setVisible(bool visible);  // hidden it does not
 
   // The size of what it draws and holds, scaled; transparent and hidden children count, filters do not. Some classes
@@ -125,8 +125,8 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
 
   // --- The pointer. Listen with Owner::on. ---
 
-  void setTakesPointer(bool takes);          // itself; its children may still
-  void setChildrenTakePointer(bool take);    // else the object is hit as one whole
+  void setTakesPointer(bool takes);        // itself; its children may still
+  void setChildrenTakePointer(bool take);  // else the object is hit as one whole
   void setHandCursor(bool hand);
   [[nodiscard]] bool takesPointer() const { return _takesPointer; }
   [[nodiscard]] bool childrenTakePointer() const { return _childrenTakePointer; }

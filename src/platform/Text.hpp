@@ -55,7 +55,7 @@ class Text : public Sprite {
   void setInput(bool input);
   [[nodiscard]] bool input() const;
   void setPassword(bool masked);
-  void setMaxLength(std::size_t letters);     // 0: no limit
+  void setMaxLength(std::size_t letters);       // 0: no limit
   void setAllowed(const std::string& letters);  // "0-9." ; empty: all
   void select(std::size_t from, std::size_t to);
   void selectAll();

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/Canvas.hpp"
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// Draws the display tree. Pictures, texts and groups that stay as they are are kept as bitmaps at the size shown, and
+// only the part of the window in which something changed is drawn again.
+class Renderer {
+ public:
+  Renderer();
+  ~Renderer();
+
+  // Brings the picture of the window up to date; the part drawn anew, in pixels.
+  Rect draw(Stage& stage, Image& window);
+
+  // One object with all that is in it, unclipped, as it is without its own place, scale and alpha.
+  static Ref<Image> capture(Sprite& object, const Rect& part, double scale, bool transparent);
+
+ private:
+  struct State;
+  std::unique_ptr<State> _state;
+};
+
+}  // namespace om

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+struct PointerListener {
+  Pointer kind;
+  std::weak_ptr<const void> life;
+  std::shared_ptr<Link> link;
+  Callback<PointerEvent> run;
+};
+
+// What only some sprites have, kept apart so that the thousands of plain ones stay small. For the platform's own code.
+struct Sprite::Extras {
+  std::string name;
+  std::map<std::string, Filter> filters;
+  std::optional<Rect> window;
+  std::optional<Rect> scaleGrid;
+  Colour tint = 0;
+  double tintAmount = 0;
+  int redOffset = 0;
+  int greenOffset = 0;
+  int blueOffset = 0;
+  std::vector<PointerListener> listeners;
+};
+
+}  // namespace om
