@@ -11,7 +11,7 @@ add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")
 
-add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/app)
+add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
 if(TARGET application)
   target_link_libraries(application PUBLIC platform)
 endif()
