@@ -8,6 +8,7 @@
 
 namespace om {
 
+class Sprite;
 class Tween;
 
 // The one clock behind frames, delayed calls, timers and tweens. The program advances it by the time that has passed,
@@ -20,8 +21,10 @@ class Clock {
   Clock();
   ~Clock();
 
-  [[nodiscard]] double now() const { return _now; }  // seconds since the start
+  [[nodiscard]] double now() const;  // seconds since the start
   void advance(double seconds);
+  // Seconds until something is due; negative when nothing is.
+  [[nodiscard]] double untilNext() const;
 
   // Through Owner, mostly.
   Connection call(double seconds, const std::weak_ptr<const void>& life, std::function<void()> run);
@@ -29,14 +32,13 @@ class Clock {
   Connection eachFrame(const std::weak_ptr<const void>& life, std::function<void()> run);
   Tween& add(std::unique_ptr<Tween> tween);
 
-  void stopTweens(const class Sprite& target);
+  void stopTweens(const Sprite& target);
   // Every running tween of the object and of all that stands inside it jumps to its end, end steps included.
   void finishTweensInside(const Sprite& container);
 
  private:
   struct State;
   std::unique_ptr<State> _state;
-  double _now = 0;
 };
 
 }  // namespace om

@@ -47,9 +47,15 @@ class Tween {
   Tween& thenHide();
   Tween& thenRemove();
 
+ public:
+  // For the clock.
+  enum class What : char { X, Y, ScaleX, ScaleY, Width, Height, Rotation, Alpha, FilterSlot };
+  struct State;
+
  private:
   friend class Clock;
-  struct State;
+  Tween& change(What what, double to);
+
   std::unique_ptr<State> _state;
 };
 
