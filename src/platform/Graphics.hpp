@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "platform/Paint.hpp"
@@ -15,6 +17,9 @@ class Graphics {
     Path path;
     Style style;
   };
+
+  // whenChanged: told after every change, so that the sprite knows of it.
+  explicit Graphics(std::function<void()> whenChanged = {}) : _whenChanged(std::move(whenChanged)) {}
 
   Graphics& clear();
   Graphics& rect(const Rect& rect, const Style& style);
@@ -33,10 +38,17 @@ class Graphics {
 
  private:
   Graphics& add(Path path, const Style& style);
+  // For clear and add, which every change comes down to.
+  void changed() {
+    ++_revision;
+    _bounds.reset();
+    if (_whenChanged) _whenChanged();
+  }
 
   std::vector<Shape> _shapes;
   mutable std::optional<Rect> _bounds;
   unsigned _revision = 0;
+  std::function<void()> _whenChanged;
 };
 
 }  // namespace om
