@@ -33,7 +33,8 @@ class Path {
   [[nodiscard]] const std::vector<Step>& steps() const { return _steps; }
   [[nodiscard]] bool empty() const { return _steps.empty(); }
   [[nodiscard]] Rect bounds() const;
-  [[nodiscard]] bool contains(Point point) const;  // by the non-zero rule
+  [[nodiscard]] bool contains(Point point) const;               // by the non-zero rule
+  [[nodiscard]] bool passes(Point point, double within) const;  // whether a line of it comes so near
   [[nodiscard]] Path mapped(const Matrix& matrix) const;
 
  private:
