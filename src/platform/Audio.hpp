@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Connection.hpp"
 #include "platform/Ref.hpp"
 
 namespace om {
@@ -54,6 +55,7 @@ class Channel {
   double _volume;
   double _endsAt;  // on the clock; of a stream never
   bool _stopped = false;
+  std::vector<Connection> _notices;  // that tell its end
 };
 
 class Audio {
@@ -67,6 +69,8 @@ class Audio {
 
  private:
   friend class Channel;
+  Ref<Channel> keep(int number, double volume, double endsAt);
+
   std::unique_ptr<SoundOutput> _output;
   std::vector<Ref<Channel>> _channels;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -35,17 +35,19 @@ class BatchLoader : public Owner {
  private:
   enum class State : char { Waiting, Loading, Arrived, Failed };
   struct Item {
+    std::string id;
     std::string url;
     State state = State::Waiting;
     int tries = 0;
-    std::string body;
+    std::vector<std::uint8_t> body = {};
   };
   void next();
-  void fetch(const std::string& id, Item& item);
+  void fetch(Item& item);
+  void arrive(const std::string& id, const HttpReply& reply);
   void tellArrival();
+  std::vector<Item>::iterator find(const std::string& id);
 
-  std::vector<std::pair<std::string, Item>> _items;
-  bool _started = false;
+  std::vector<Item> _items;
   bool _arrivalDue = false;
 };
 

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace om {
+
+class Owner;
 
 enum class DisplayState : char { Normal, FullScreen, FullScreenInteractive };
 
@@ -21,12 +25,24 @@ class Host {
 
   [[nodiscard]] virtual DisplayState displayState() const = 0;
   virtual void setDisplayState(DisplayState state) = 0;
+  // The window has left full screen by itself: the Escape key or any other cause but setDisplayState.
+  void whenFullScreenLeft(const Owner& owner, std::function<void()> run);
   // http and https only; false when the address is anything else or could not be opened.
   virtual bool openWebPage(const std::string& url) = 0;
 
   // Texts that outlive the program, by store and key; written at once. An unknown key is the empty text.
   [[nodiscard]] virtual std::string stored(const std::string& store, const std::string& key) const = 0;
   virtual bool keep(const std::string& store, const std::string& key, const std::string& value) = 0;
+
+ protected:
+  void tellFullScreenLeft();
+
+ private:
+  struct Hearer {
+    std::weak_ptr<const void> life;
+    std::function<void()> run;
+  };
+  std::vector<Hearer> _hearers;
 };
 
 [[nodiscard]] bool isWebAddress(

@@ -1,0 +1,44 @@
+#include "platform/Host.hpp"
+
+#include <algorithm>
+#include <string_view>
+
+#include "platform/Owner.hpp"
+#include "platform/Platform.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr std::size_t MAX_LENGTH = 8192;
+
+bool startsWith(std::string_view text, std::string_view start) {
+  return text.size() > start.size() && std::equal(start.begin(), start.end(), text.begin(), [](char a, char b) {
+           return a == (b >= 'A' && b <= 'Z' ? static_cast<char>(b - 'A' + 'a') : b);
+         });
+}
+
+}  // namespace
+
+void Host::whenFullScreenLeft(const Owner& owner, std::function<void()> run) {
+  _hearers.push_back({owner.life(), std::move(run)});
+}
+
+void Host::tellFullScreenLeft() {
+  std::erase_if(_hearers, [](const Hearer& hearer) { return hearer.life.expired(); });
+  const auto hearers = _hearers;
+  for (const auto& hearer : hearers) {
+    if (!hearer.life.expired()) Platform::current().guard(hearer.run);
+  }
+}
+
+bool isWebAddress(const std::string& url) {
+  const std::string_view text = url;
+  const std::size_t scheme = startsWith(text, "http://") ? 7 : startsWith(text, "https://") ? 8 : 0;
+  if (scheme == 0 || text.size() > MAX_LENGTH) return false;
+  const bool hasHost = std::string_view("/?#:").find(text[scheme]) == std::string_view::npos;
+  return hasHost &&
+         std::none_of(text.begin(), text.end(), [](unsigned char letter) { return letter <= ' ' || letter == 0x7F; });
+}
+
+}  // namespace om
