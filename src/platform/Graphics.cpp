@@ -13,8 +13,7 @@ double border(const Style& style) { return style.outline ? style.outline->width 
 Graphics& Graphics::clear() {
   if (_shapes.empty()) return *this;
   _shapes.clear();
-  _bounds.reset();
-  ++_revision;
+  changed();
   return *this;
 }
 
@@ -41,8 +40,7 @@ Graphics& Graphics::path(Path path, const Style& style) { return add(std::move(p
 Graphics& Graphics::add(Path path, const Style& style) {
   if (path.empty()) return *this;
   _shapes.push_back({std::move(path), style});
-  _bounds.reset();
-  ++_revision;
+  changed();
   return *this;
 }
 
