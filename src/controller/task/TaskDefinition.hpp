@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/Json.hpp"
+
+namespace om {
+
+// One position of a task's sentence: a text (a number, a sign, a marker), or the list of the answers it accepts.
+class Token {
+ public:
+  Token() = default;
+  explicit Token(std::string text) : _values{std::move(text)} {}
+  explicit Token(std::vector<std::string> answers) : _values(std::move(answers)), _isList(true) {}
+
+  [[nodiscard]] bool isList() const { return _isList; }
+  [[nodiscard]] const std::vector<std::string>& values() const { return _values; }  // a text counts as a list of one
+  [[nodiscard]] const std::string& first() const;                                   // the empty text of an empty list
+  // How many solutions are tried because of it: the answers of a list, the letters of a text.
+  [[nodiscard]] int length() const;
+  [[nodiscard]] bool isSign() const;  // a text that is one of the ten signs
+
+  friend bool operator==(const Token&, const Token&) = default;
+
+ private:
+  std::vector<std::string> _values;
+  bool _isList = false;
+};
+
+using Sentence = std::vector<Token>;
+
+// Which kind of pictures a row shows, and at which positions of the sentence it has blanks.
+struct DisplayRow {
+  std::string kind;
+  std::vector<int> fills;
+
+  // A second picture of the sentence, kept back for hints and checks.
+  [[nodiscard]] bool isHelp() const { return fills.size() == 1 && fills.front() == -1; }
+};
+
+// A task as the server describes it, with the texts inside it read. Task families read their own further keys in `data`.
+struct TaskDefinition {
+  Json data;
+  std::vector<Sentence> subtasks;
+  std::vector<DisplayRow> rows;
+  std::vector<std::string> directions;  // narration files
+  std::vector<int> audioPositions;      // whose answers the directions name
+  std::vector<std::string> taskTypes;   // one for each subtask
+  std::string orient;
+  std::optional<std::string> wordProblem;
+  int requiredSolutions = 1;
+
+  // Nothing when one of the texts inside is broken or the task has no sentence.
+  static std::optional<TaskDefinition> read(const Json& data);
+
+  // The blanks for a kind of tray: of the first row of that kind, or else of a number line. Of bars with numbers it is
+  // the row with more blanks.
+  [[nodiscard]] std::vector<int> fillsFor(const std::string& sliderType) const;
+};
+
+// A member that holds JSON as a text; nothing when the text is broken. A member that is JSON already is taken as it is.
+[[nodiscard]] std::optional<Json> innerJson(const Json& data, std::string_view key);
+
+}  // namespace om

@@ -1,0 +1,143 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "controller/task/TaskDefinition.hpp"
+#include "controller/task/types/TypeItemController.hpp"
+#include "event/GlobalDispatcher.hpp"
+#include "event/TaskEvent.hpp"
+#include "model/SoundCue.hpp"
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+class TaskMaster;
+class TaskView;
+
+// The base of every task type: one task on the screen, from its definition to its score. It reads the sentence, speaks
+// the directions, takes the drops, and runs check, hints, score and end. A family builds the items of the rows in `init`
+// and fills in the hooks, most of all taskCheckingSequence, which shows why an answer is right or where it goes wrong.
+//
+// The life of a task: put on the task screen -> init -> (the family loads its sounds, builds its rows) taskReady -> the
+// directions -> the pupil drops values -> check or hint -> ... -> endTask. The driver then takes it off the screen, also
+// within its own last step; nothing that it began runs afterwards.
+//
+// Steps are timed in seconds: an operation that begins an animation or a narration returns how long it takes.
+class AbstractType : public Sprite {
+ public:
+  AbstractType(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
+
+  void checkButtonAction();
+  void hintButtonAction();
+  virtual double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
+  virtual void narrationDone();
+  [[nodiscard]] virtual bool allFills(bool checkHelpItems = false);  // every blank holds a complete value
+
+ protected:
+  // --- Hooks, in the order in which a task meets them. An override says whether it also calls the base's version. ---
+
+  void onAddedToStage() override;      // listens, then calls init
+  void onRemovedFromStage() override;  // overrides end by calling it
+  virtual void init();                 // empty rows and lists; called first by most families
+  virtual void onHitTest(const Drop& drop);
+  virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
+  [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
+  virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
+  [[nodiscard]] virtual bool isAlreadyUsed() { return false; }
+  virtual void alreadyUsed() {}
+  // Shows the answer checked; every way through it ends by raising "TaskEvent.CHECKING_SEQUENCE_COMPLETE" once.
+  virtual void taskCheckingSequence() {}
+  virtual double resetFillinsWithErrors();
+  [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
+  virtual double giveTaskTypeHint() { return 0; }
+  virtual double populateNextEmptyFillin();
+  virtual double populateAllEmptyFillins();
+  virtual void setUpNextSolution() { endTask(); }
+  virtual void endTask();
+
+  // --- Speaking. ---
+
+  [[nodiscard]] virtual std::vector<std::string> currentDisplay(bool solution = false);  // up to the first wrong blank
+  [[nodiscard]] virtual SoundList displaySentenceAll();                                  // what the sentence may need
+  [[nodiscard]] virtual SoundList displaySentenceCurrent(bool solution = false);
+  virtual double narrateDisplay();
+  virtual void onHighlightItem(const SoundCue& cue);
+  void resetHighlightCallback();
+  virtual void highlightItem(const SoundCue& cue);  // the item at the cue's position glows while it is spoken
+
+  // --- Services for the families. ---
+
+  void taskReady();  // the rows are built: waits for the task before, then speaks the directions
+  void showCheck(bool show, bool updateSlider = true);
+  void showSlider(bool show, bool updateCheck = true);
+  void enableButtons(bool enable);
+  virtual double animateHelpRow();  // reveals the help row
+  double unshuffleSlider();
+  virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
+  virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
+  // Whether all entries but -1 are the same.
+  [[nodiscard]] static bool evaluateMultipleSolutions(const std::vector<int>& solutions);
+  void countSolution();  // a solution is found: the next one, the next subtask or the end
+
+  GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
+  const TaskDefinition _definition;
+  TaskView& _taskView;
+  Ref<Sprite> _dragsLayer;  // above everything: dragged and flying values
+
+  Ref<Sprite> _holder;     // of the rows
+  Ref<Sprite> _solutions;  // the answers found before, small, at the side
+  // The i-th item of the fill row and of the help row is that of the i-th token.
+  std::vector<Ref<TypeItemController>> _fillItems;
+  std::vector<Ref<TypeItemController>> _secondFillItems;
+  std::vector<Ref<TypeItemController>> _helpItems;
+  Ref<Sprite> _fillRow;
+  Ref<Sprite> _secondFillRow;
+  Ref<Sprite> _helpRow;
+
+  SoundList _directionsArray;
+  std::vector<int> _audReqArray;
+  std::optional<std::string> _wp;  // the word problem
+  std::string _orient;             // "v": the rows stand side by side
+  std::vector<Sentence> _tasksArray;
+  int _currSubtask = 0;
+  int _taskType = 0;
+  std::vector<std::string> _taskTypeArray;
+  Sentence _taskArray;
+  int _maxSolutions = 0;
+  std::vector<DisplayRow> _displayArray;
+  std::vector<int> _fillArray;
+  int _requiredSolutions = 1;
+  int _requiredSolutionCount = 0;
+  int _hintNo = 0;
+  bool _addComma = false;  // the sentence is a list of numbers
+  bool _narrating = false;
+  bool _narrationPlayed = false;
+  bool _showSliderAfterNarration = true;
+  bool _audReqFailed = false;
+  std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
+
+ private:
+  void start();
+  void giveHint();
+  void giveOwnHint();
+  void fillNextValue();
+  void returnControls();
+  void showStrategyMessage();
+  void onCheckingSequenceComplete();
+  void endPreview();
+  void showGoButton();
+  void pressGoButton();
+  void takeGoButtonAway();
+
+  TaskMaster& _taskMaster;
+  int _readyPolls = 0;
+  bool _hintPressed = false;
+  bool _narrationOpen = false;  // narrationDone is still to run for the directions that play
+  Ref<Sprite> _goButton;
+  Ref<Sprite> _goBlocker;
+};
+
+}  // namespace om

@@ -1,0 +1,121 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "controller/task/SliderItemController.hpp"
+#include "platform/Sprite.hpp"
+#include "view/task/types/AbstractTypeItemView.hpp"
+
+namespace om {
+
+class NumberView;
+class Text;
+
+struct ItemOptions {
+  bool isFill = false;
+  bool addComma = false;
+  std::string word = {};  // a label under the item, hidden until showWord
+  bool animateFill = true;
+  std::string justified = "center";  // or "right": where a partial value sits in the blank
+  bool highContrastFillGlow = false;
+  bool separateWithZeroes = false;
+  bool useDecimalPoint = false;
+  int forcedDecimalPlaces = -1;
+  bool isVertical = false;
+};
+
+// One item of a task's row: a given, or a blank that the pupil fills, perhaps place by place (30 and then 4 make 34).
+// The index of an accepted answer is the number of the solution to which it belongs.
+class TypeItemController : public Sprite {
+ public:
+  // type: "numbers", "cards" or "numberLine".
+  TypeItemController(std::string type, std::vector<std::string> values, ItemOptions options = {});
+
+  [[nodiscard]] const std::string& itemType() const { return _type; }
+  [[nodiscard]] bool isFill() const { return _options.isFill; }
+  [[nodiscard]] const std::string& justified() const { return _options.justified; }
+  [[nodiscard]] virtual const Ref<AbstractTypeItemView>& item() const { return _item; }
+  [[nodiscard]] virtual Ref<Sprite> card() const;
+  [[nodiscard]] virtual double tileW() const;
+  [[nodiscard]] double width() const override;
+  [[nodiscard]] double height() const override;
+
+  [[nodiscard]] virtual std::vector<std::string> values() const { return _values; }
+  virtual void setValues(const std::vector<std::string>& values);  // draws them as the place parts of one number
+  void setValuesWithZeroes(const std::vector<std::string>& values);
+
+  // --- The value in a blank. ---
+
+  [[nodiscard]] virtual Ref<SliderItemController> fill() const { return _fill; }
+  virtual void setFill(const Ref<SliderItemController>& value);  // combined with the one it holds; nullptr empties it
+  void replaceFill(const Ref<SliderItemController>& value);      // as it is
+  void reduceFills();                                            // from now on only the leading digit is kept
+  void setDropLock(int greatest);
+  [[nodiscard]] virtual bool hitTest(const SliderItemController& dropped);
+  [[nodiscard]] virtual bool completeFill() const;  // as many place parts as the answer needs
+  // solutionNo -1: any solution.
+  [[nodiscard]] virtual bool isCorrect(bool ignoreEmpty = false, int solutionNo = -1) const;
+  [[nodiscard]] virtual int getSolutionNo() const;
+  virtual void removeFill(int repeat = 2);  // shown as wrong, then taken out
+  virtual void emptyFill();                 // at once
+
+  // --- Look. ---
+
+  virtual void glowAnimation(bool on);  // "fill me"
+  virtual void highlightFill(bool show);
+  bool showWord();  // false when there is none or it already shows
+  [[nodiscard]] const std::string& word() const { return _options.word; }
+  [[nodiscard]] bool wordVisible() const;
+  [[nodiscard]] virtual bool isVisible() const;
+  virtual void hideFillPermanently(bool showTick = false);
+  virtual void switchMode(const std::string& /*mode*/) {}
+
+  // --- On a number line. ---
+
+  [[nodiscard]] const Ref<Sprite>& endPoint() const { return _endPoint; }
+  void setEndPoint(const Ref<Sprite>& point) { _endPoint = point; }
+  virtual void showTick(bool show);
+  void moveTickX(double amount);
+  [[nodiscard]] double getFillY() const;
+  void resetScale(double scale);
+
+  // --- Of fractions; nothing on a plain item. ---
+
+  [[nodiscard]] virtual bool isFraction() const { return false; }
+  virtual void showFraction(bool /*show*/) {}
+  virtual void fillFraction(const Ref<SliderItemController>& /*value*/, const std::string& /*which*/) {}
+  [[nodiscard]] virtual std::string fillType() const { return ""; }
+  [[nodiscard]] virtual Ref<TypeItemController> numeratorFill() const { return nullptr; }
+  [[nodiscard]] virtual Ref<TypeItemController> denominatorFill() const { return nullptr; }
+  virtual void removeFullFractionFill() {}
+
+  [[nodiscard]] const std::vector<Ref<NumberView>>& items() const { return _items; }  // digit tiles of a group
+  [[nodiscard]] int placeValue() const { return _placeValue; }
+  void setPlaceValue(int place) { _placeValue = place; }
+
+ protected:
+  explicit TypeItemController(ItemOptions options);  // builds nothing: for items made of several parts
+
+  virtual void updateCard();
+  virtual void removeFillComplete();
+
+  std::string _type;
+  std::vector<std::string> _values;
+  ItemOptions _options;
+  Ref<Sprite> _endPoint;
+  Ref<SliderItemController> _fill;
+  int _maxCardsNo = 0;  // the place parts that a blank needs
+  Ref<AbstractTypeItemView> _item;
+  Ref<Text> _wordTextField;
+  double _width = 0;
+  double _height = 0;
+  Ref<Sprite> _fillBorder;
+  bool _reduceFills = false;
+  Ref<Sprite> _comma;
+  int _placeValue = 0;
+  int _dropLock = 1000;
+  std::vector<Ref<NumberView>> _items;
+};
+
+}  // namespace om
