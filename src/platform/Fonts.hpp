@@ -1,16 +1,26 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <string>
+
+#include "platform/Font.hpp"
 #include "platform/Resources.hpp"
 
 namespace om {
 
-// The fonts that come with the program.
+// The fonts that come with the program: "fonts/OpenSans-BoldItalic.ttf" is "Open Sans", bold and italic. Each is read
+// when it is first asked for.
 class Fonts {
  public:
   explicit Fonts(const Resources& resources) : _resources(&resources) {}
 
+  // An unknown name gives Open Sans.
+  const Font& find(const std::string& name, bool bold, bool italic);
+
  private:
   const Resources* _resources;
+  std::map<std::string, std::unique_ptr<Font>> _fonts;  // by file
 };
 
 }  // namespace om

@@ -147,10 +147,8 @@ Path& Path::arc(Point centre, double radius, double fromDegrees, double toDegree
 Path& Path::close() {
   if (empty()) return *this;
   // The present point is again where this outline began.
-  Point start = _steps.front().to;
-  for (const Step& step : _steps) {
-    if (step.kind == Kind::Move) start = step.to;
-  }
+  const auto begin = std::find_if(_steps.rbegin(), _steps.rend(), [](const Step& step) { return step.kind == Kind::Move; });
+  const Point start = (begin != _steps.rend() ? *begin : _steps.front()).to;
   _steps.push_back({Kind::Close, {}, {}, start});
   return *this;
 }
@@ -213,6 +211,11 @@ bool Path::passes(Point point, double within) const {
   bool near = false;
   forEachLine(_steps, false, [&](Point from, Point to) { near = near || distance(point, from, to) <= within; });
   return near;
+}
+
+Path& Path::add(const Path& other) {
+  _steps.insert(_steps.end(), other._steps.begin(), other._steps.end());
+  return *this;
 }
 
 Path Path::mapped(const Matrix& matrix) const {

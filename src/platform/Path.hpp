@@ -29,6 +29,7 @@ class Path {
   // corner is the whole width and height of the ellipse of which each corner is a quarter.
   Path& roundRect(const Rect& rect, double corner);
   Path& ellipse(const Rect& around);
+  Path& add(const Path& other);
 
   [[nodiscard]] const std::vector<Step>& steps() const { return _steps; }
   [[nodiscard]] bool empty() const { return _steps.empty(); }

@@ -4,20 +4,9 @@
 #include <string>
 
 #include "platform/Sprite.hpp"
+#include "platform/StyledText.hpp"
 
 namespace om {
-
-enum class Align : char { Left, Centre, Right };
-
-struct TextFormat {
-  std::string font = "Open Sans";  // an unknown one falls back to this
-  double size = 12;
-  Colour colour = 0;
-  bool bold = true;
-  bool italic = false;
-  Align align = Align::Left;
-  double leading = 0;  // added between lines
-};
 
 // A text field. Without a width it is as wide as its text; with one it wraps (or not) and grows downwards. Around the
 // text lies a border of 2 units, so the field is 4 wider and higher than the text. Measures are exact at once.
@@ -72,6 +61,14 @@ class Text : public Sprite {
   void keyPressed(const KeyEvent& event);
   void pointed(Point own, bool extend);
   void focusChanged(bool focused);
+  Connection listen(TextNotice notice, const std::weak_ptr<const void>& life, std::function<void()> run);
+
+  void replace(StyledText content);
+  void restyle();
+  void relayout();
+  void edit(const std::function<bool(std::u32string&)>& change);
+  void caretMoved();
+  void tell(TextNotice notice);
 
   struct Parts;
   std::unique_ptr<Parts> _parts;

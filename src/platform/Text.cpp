@@ -1,0 +1,116 @@
+#include "platform/Text.hpp"
+
+#include "platform/Markup.hpp"
+#include "platform/TextParts.hpp"
+#include "platform/Utf8.hpp"
+
+namespace om {
+
+Text::Text(std::string text, TextFormat format) : _parts(std::make_unique<Parts>()) {
+  _parts->format = std::move(format);
+  _parts->content = plainText(text, _parts->format);
+  _parts->text = fromLetters(_parts->content.letters);
+}
+
+Text::~Text() = default;
+
+const std::string& Text::text() const { return _parts->text; }
+
+void Text::setText(std::string text) {
+  if (!_parts->markup && text == _parts->text) return;
+  _parts->markup.reset();
+  replace(plainText(text, _parts->format));
+}
+
+void Text::setMarkup(const std::string& markup) {
+  _parts->markup = markup;
+  replace(readMarkup(markup, _parts->format, _parts->superscriptFont));
+}
+
+void Text::setSuperscriptFont(const std::string& font) {
+  _parts->superscriptFont = font;
+  restyle();
+}
+
+const TextFormat& Text::format() const { return _parts->format; }
+
+void Text::setFormat(const TextFormat& format) {
+  if (format == _parts->format) return;
+  _parts->format = format;
+  restyle();
+}
+
+void Text::setColour(Colour colour) {
+  TextFormat format = _parts->format;
+  format.colour = colour;
+  setFormat(format);
+}
+
+void Text::restyle() {
+  if (_parts->markup) {
+    _parts->content = readMarkup(*_parts->markup, _parts->format, _parts->superscriptFont);
+  } else {
+    _parts->content.spans = {{0, {.format = _parts->format}}};
+  }
+  relayout();
+}
+
+void Text::replace(StyledText content) {
+  _parts->content = std::move(content);
+  _parts->text = fromLetters(_parts->content.letters);
+  _parts->editing.moveTo(_parts->content.letters.size(), false);
+  relayout();
+}
+
+void Text::relayout() {
+  _parts->layout.reset();
+  _parts->inks.clear();
+  if (_parts->input) _parts->showCaret();
+  contentChanged();
+}
+
+void Text::setFieldWidth(double width, bool wrap) {
+  if (width == _parts->width && wrap == _parts->wraps) return;
+  _parts->width = width;
+  _parts->wraps = wrap;
+  relayout();
+}
+
+void Text::setFieldHeight(double height) {
+  if (height == _parts->height) return;
+  _parts->height = height;
+  relayout();
+}
+
+double Text::textWidth() const { return _parts->laidOut().width(); }
+double Text::textHeight() const { return _parts->laidOut().height(); }
+int Text::lines() const { return static_cast<int>(_parts->laidOut().lines().size()); }
+
+Rect Text::characterBounds(std::size_t index) const {
+  Rect bounds = _parts->laidOut().letter(index);
+  const Point origin = _parts->origin();
+  bounds.x += origin.x;
+  bounds.y += origin.y;
+  return bounds;
+}
+
+Rect Text::contentBounds() const {
+  const Point size = _parts->size();
+  return {0, 0, size.x, size.y};
+}
+
+void Text::drawContent(Canvas& canvas) {
+  const auto& layout = _parts->laidOut();
+  if (_parts->inks.empty()) _parts->inks = layout.inks(_parts->shown());
+  const Rect field = contentBounds();
+  canvas.save();
+  if (layout.width() + 2 * BORDER > field.width || layout.height() + 2 * BORDER > field.height) canvas.clip(field);
+  const Point origin = _parts->origin();
+  canvas.transform(Matrix::translation(origin.x, origin.y));
+  if (_parts->focused) _parts->drawSelection(canvas);
+  for (const auto& ink : _parts->inks) canvas.fill(ink.path, {ink.colour});
+  if (_parts->focused && _parts->caretShown) _parts->drawCaret(canvas);
+  canvas.restore();
+}
+
+}  // namespace om
