@@ -2,7 +2,8 @@
 
 #include "platform/Clock.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/SpriteExtras.hpp"
+#include "platform/StageParts.hpp"
 
 namespace om {
 
@@ -24,6 +25,14 @@ Tween& Owner::tween(Sprite& target, double seconds) {
 
 Tween& Owner::tween(double seconds, double from, double to, std::function<void(double)> set) {
   return Platform::current().clock().add(std::make_unique<Tween>(seconds, from, to, std::move(set), life()));
+}
+
+Connection Owner::on(Sprite& target, Pointer kind, Callback<PointerEvent> run) {
+  return target.extras().listeners[kind].add(life(), std::move(run));
+}
+
+Connection Owner::onKey(Callback<KeyEvent> run) {
+  return Platform::current().stage()._parts->keys.add(life(), std::move(run));
 }
 
 Connection Owner::send(HttpRequest request, Callback<HttpReply> run) {

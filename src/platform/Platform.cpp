@@ -50,6 +50,7 @@ Platform& Platform::current() { return *installed; }
 void Platform::turn(double seconds) {
   _http->turn();
   _clock.advance(seconds);
+  _stage->settle();
   // What dies now may let go of more.
   while (!_kept.empty()) std::exchange(_kept, {}).clear();
 }

@@ -50,7 +50,8 @@ class Platform {
   [[nodiscard]] Fonts& fonts() { return *_fonts; }
   [[nodiscard]] PictureLibrary& pictures() { return *_pictures; }
 
-  // One turn of the program: replies, then the clock, then the objects let go during the turn are destroyed.
+  // One turn of the program: replies, the clock, what lies under the pointer now; then the objects let go during the
+  // turn are destroyed.
   void turn(double seconds);
 
   // Every callback runs through this: what it throws goes to onUncaught, and the program goes on.

@@ -103,7 +103,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   [[nodiscard]] Point toStage(Point own) const;
   [[nodiscard]] Point fromStage(Point stage) const;
   [[nodiscard]] Matrix matrix() const;         // to the parent's space
-  [[nodiscard]] Matrix matrixToStage() const;  // to the topmost object's space
+  [[nodiscard]] Matrix matrixToStage() const;  // while it is not there: as if its topmost container were
 
   [[nodiscard]] Graphics& graphics();
 
@@ -157,19 +157,23 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   void contentChanged();
 
  private:
+  friend class Owner;
   friend class Stage;
   friend class Renderer;
   friend class PointerRouter;
 
   struct Extras;  // what few objects have: name, filters, window, colours, listeners
-  Extras& extras();
+  Extras& extras() const;
 
-  void insert(const Ref<Sprite>& child, std::size_t index);
+  void insert(Ref<Sprite> child, std::size_t index);
   [[nodiscard]] Ref<Sprite> findAny(std::string_view name) const;
   void placed();
   void taken();
-  void moved();    // its place or look in the parent changed
-  void changed();  // what it shows changed
+  void changed();       // what it shows changed
+  void moved();         // its place in the parent changed
+  void lookChanged();   // how it shows in the parent changed: alpha, filters, colours, window
+  void reachChanged();  // what of it takes the pointer changed
+  void set(double& value, double to);
 
   std::vector<Ref<Sprite>> _children;
   Sprite* _parent = nullptr;
@@ -186,7 +190,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   bool _onStage = false;
   unsigned _revision = 0;  // grows with every change of what it shows, its children's included
   std::unique_ptr<Graphics> _graphics;
-  std::unique_ptr<Extras> _extras;
+  mutable std::unique_ptr<Extras> _extras;
   mutable std::optional<Rect> _ownBounds;
 };
 

@@ -1,21 +1,13 @@
 #pragma once
 
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
+#include "platform/Listeners.hpp"
 #include "platform/Sprite.hpp"
 
 namespace om {
-
-struct PointerListener {
-  Pointer kind;
-  std::weak_ptr<const void> life;
-  std::shared_ptr<Link> link;
-  Callback<PointerEvent> run;
-};
 
 // What only some sprites have, kept apart so that the thousands of plain ones stay small. For the platform's own code.
 struct Sprite::Extras {
@@ -28,7 +20,7 @@ struct Sprite::Extras {
   int redOffset = 0;
   int greenOffset = 0;
   int blueOffset = 0;
-  std::vector<PointerListener> listeners;
+  std::map<Pointer, Listeners<PointerEvent>> listeners;
 };
 
 }  // namespace om

@@ -53,6 +53,8 @@ class Stage : public Sprite {
   void swiped(Point direction);
   void keyChanged(const KeyEvent& event);
   void textTyped(const std::string& text);
+  // At the end of each turn: over, out and the focus follow what has moved, come or gone since.
+  void settle();
   [[nodiscard]] bool wantsHandCursor() const;
   [[nodiscard]] bool pointerHidden() const;
 
@@ -63,6 +65,8 @@ class Stage : public Sprite {
  private:
   friend class Owner;
   friend class Sprite;
+  void showPointerPicture();
+
   struct Parts;
   std::unique_ptr<Parts> _parts;
 };
