@@ -6,7 +6,7 @@ find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
-file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/desktop/*.cpp)
+file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/pictures/*.cpp src/platform/desktop/*.cpp)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")

@@ -1,7 +1,7 @@
 # Header-only libraries of the system, reached one by one: the rest of its include folder fits another machine.
 set(LIBRARIES ${CMAKE_BINARY_DIR}/include)
 file(MAKE_DIRECTORY ${LIBRARIES})
-foreach(library nlohmann svgpp boost rapidxml_ns stb glm)
+foreach(library nlohmann svgpp boost exboost rapidxml_ns stb glm)
   file(CREATE_LINK /usr/include/${library} ${LIBRARIES}/${library} SYMBOLIC)
 endforeach()
 
@@ -9,7 +9,7 @@ endforeach()
 set(CMAKE_CXX_LINKER_LAUNCHER ${CMAKE_COMMAND} -E env NODE_PATH=/usr/share/nodejs)
 
 add_compile_options(-fexceptions)
-file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/web/*.cpp)
+file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/pictures/*.cpp src/platform/web/*.cpp)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})

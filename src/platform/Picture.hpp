@@ -7,12 +7,16 @@
 
 namespace om {
 
+struct Drawing;
+
 // A picture of the library, made by its name: make<Picture>("assets.ui.login.LoginBtn"). Groups with an id are children
 // of that name, texts with an id are Text fields. Some pictures have frames, some of them with labels. An unknown name
 // gives a visible stand-in and a diagnostic line. How pictures are made: art/README.md.
 class Picture : public Sprite {
  public:
   explicit Picture(std::string_view name);
+  // For the library's own pictures inside pictures.
+  explicit Picture(const Ref<const Drawing>& drawing);
   ~Picture() override;
   [[nodiscard]] static bool exists(std::string_view name);
 
@@ -21,16 +25,20 @@ class Picture : public Sprite {
   [[nodiscard]] int frames() const;
   void show(int frame);
   void show(std::string_view label);  // an unknown label changes nothing
-  // From the frame or label on until stop, or until the frame before the next label.
+  // Once, from the label to its end.
   void play(std::string_view fromLabel);
+  // On and on, with the first frame after the last, until stop.
   void play(int fromFrame = 1);
   void stop();
 
  protected:
-  [[nodiscard]] Rect contentBounds() const override;
-  void drawContent(Canvas& canvas) override;
+  void onAddedToStage() override;
+  void onRemovedFromStage() override;
 
  private:
+  void draw(const Ref<const Drawing>& drawing);
+  void turnTo(int frame);
+
   struct Parts;
   std::unique_ptr<Parts> _parts;
 };
