@@ -23,6 +23,7 @@ class Stage : public Sprite {
  public:
   static constexpr double WIDTH = 1024;
   static constexpr double HEIGHT = 768;
+  static constexpr Colour GROUND = 0xEAF4FC;  // seen where neither the stage nor the scene beneath it draws
 
   Stage();
   ~Stage() override;

@@ -1,0 +1,79 @@
+#include "platform/desktop/Window.hpp"
+
+#include "platform/Platform.hpp"
+#include "platform/Stage.hpp"
+
+namespace om {
+
+Window::Window(const std::string& title) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+  if (SDL_Init(SDL_INIT_VIDEO) == 0) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               static_cast<int>(Stage::WIDTH), static_cast<int>(Stage::HEIGHT), kind);
+  }
+  if (_window) _context = SDL_GL_CreateContext(_window);
+  if (!_context) {
+    diagnostic(std::string("no window: ") + SDL_GetError());
+    return;
+  }
+  SDL_GL_SetSwapInterval(1);
+  _arrowCursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW));
+  _handCursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
+}
+
+Window::~Window() {
+  _arrowCursor.reset();
+  _handCursor.reset();
+  if (_context) SDL_GL_DeleteContext(_context);
+  if (_window) SDL_DestroyWindow(_window);
+  SDL_Quit();
+}
+
+Window::Size Window::size() const {
+  Size size = {};
+  SDL_GetWindowSize(_window, &size.width, &size.height);
+  return size;
+}
+
+Window::Size Window::pixels() const {
+  Size size = {};
+  SDL_GL_GetDrawableSize(_window, &size.width, &size.height);
+  return size;
+}
+
+bool Window::hidden() const {
+  return _shown && (SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0;
+}
+
+void Window::show() {
+  if (std::exchange(_shown, true)) return;
+  SDL_ShowWindow(_window);
+}
+
+void Window::present() { SDL_GL_SwapWindow(_window); }
+
+void Window::setCursor(bool hand, bool hidden) {
+  if (std::exchange(_hand, hand) != hand) SDL_SetCursor((hand ? _handCursor : _arrowCursor).get());
+  if ((SDL_ShowCursor(SDL_QUERY) == SDL_DISABLE) != hidden) SDL_ShowCursor(hidden ? SDL_DISABLE : SDL_ENABLE);
+}
+
+void Window::setDisplayState(DisplayState state) {
+  _state = state;
+  SDL_SetWindowFullscreen(_window, state == DisplayState::Normal ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+void Window::leaveFullScreen() {
+  if (_state == DisplayState::Normal) return;
+  setDisplayState(DisplayState::Normal);
+  if (onFullScreenLeft) onFullScreenLeft();
+}
+
+}  // namespace om
