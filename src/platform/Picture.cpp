@@ -106,6 +106,7 @@ const FrameLabel* Picture::Parts::label(std::string_view name) const {
 }
 
 Picture::Picture(std::string_view name) : _parts(std::make_unique<Parts>()) {
+  setName(std::string(name));
   if (!PictureLibrary::drawFamilyPicture(*this, name)) draw(Platform::current().pictures().drawing(name));
 }
 

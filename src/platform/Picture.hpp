@@ -11,7 +11,8 @@ struct Drawing;
 
 // A picture of the library, made by its name: make<Picture>("assets.ui.login.LoginBtn"). Groups with an id are children
 // of that name, texts with an id are Text fields. Some pictures have frames, some of them with labels. An unknown name
-// gives a visible stand-in and a diagnostic line. How pictures are made: art/README.md.
+// gives a visible stand-in and a diagnostic line. It bears the name until it is given
+// another. How pictures are made: art/README.md.
 class Picture : public Sprite {
  public:
   explicit Picture(std::string_view name);

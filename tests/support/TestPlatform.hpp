@@ -12,65 +12,13 @@
 
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
+#include "playing/MemoryHost.hpp"
+#include "playing/SilentSound.hpp"
 
 namespace om {
 
-// Keeps texts in memory and remembers what it was asked for.
-class TestHost : public Host {
- public:
-  std::string type = "Desktop";
-  std::string system = "Linux";
-  std::string query;
-  std::vector<std::string> arguments;
-  DisplayState state = DisplayState::Normal;
-  std::vector<std::string> pagesOpened;
-  std::map<std::pair<std::string, std::string>, std::string> texts;  // by store and key
-
-  [[nodiscard]] std::string playerType() const override { return type; }
-  [[nodiscard]] std::string version() const override { return "LNX 1,0,0,0"; }
-  [[nodiscard]] std::string operatingSystem() const override { return system; }
-  [[nodiscard]] std::string manufacturer() const override { return "Orvanta Linux"; }
-  [[nodiscard]] std::vector<std::string> launchArguments() const override { return arguments; }
-  [[nodiscard]] std::string pageQuery() const override { return query; }
-  [[nodiscard]] DisplayState displayState() const override { return state; }
-  void setDisplayState(DisplayState to) override { state = to; }
-  bool openWebPage(const std::string& url) override {
-    pagesOpened.push_back(url);
-    return true;
-  }
-  [[nodiscard]] std::string stored(const std::string& store, const std::string& key) const override {
-    const auto found = texts.find({store, key});
-    return found == texts.end() ? "" : found->second;
-  }
-  bool keep(const std::string& store, const std::string& key, const std::string& value) override {
-    texts[{store, key}] = value;
-    return true;
-  }
-};
-
-// Plays nothing, but remembers what is being played.
-class TestSound : public SoundOutput {
- public:
-  struct Played {
-    Ref<Sound> sound;  // of a stream none
-    std::string url;
-    double volume;
-    int times;
-    bool stopped = false;
-  };
-  std::vector<Played> played;  // its place here is its number
-
-  int play(const Ref<Sound>& sound, double volume, int times) override { return begin({sound, "", volume, times}); }
-  int stream(const std::string& url, double volume, int times) override { return begin({nullptr, url, volume, times}); }
-  void setVolume(int number, double volume) override { played.at(static_cast<std::size_t>(number)).volume = volume; }
-  void stop(int number) override { played.at(static_cast<std::size_t>(number)).stopped = true; }
-
- private:
-  int begin(Played sound) {
-    played.push_back(std::move(sound));
-    return static_cast<int>(played.size()) - 1;
-  }
-};
+using TestHost = MemoryHost;
+using TestSound = SilentSound;
 
 // Answers with the next turn: from `files` by address, else by `answer`, else with a 404. While `silent`, nothing comes
 // back until it is unset.

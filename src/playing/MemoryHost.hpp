@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Host.hpp"
+
+namespace om {
+
+// A machine of which nothing is real: keeps texts in memory and remembers what it was asked for.
+class MemoryHost : public Host {
+ public:
+  std::string type = "Desktop";
+  std::string system = "Linux";
+  std::string query;
+  std::vector<std::string> arguments;
+  DisplayState state = DisplayState::Normal;
+  std::vector<std::string> pagesOpened;
+  std::map<std::pair<std::string, std::string>, std::string> texts;  // by store and key
+
+  [[nodiscard]] std::string playerType() const override { return type; }
+  [[nodiscard]] std::string version() const override { return "LNX 1,0,0,0"; }
+  [[nodiscard]] std::string operatingSystem() const override { return system; }
+  [[nodiscard]] std::string manufacturer() const override { return "Orvanta Linux"; }
+  [[nodiscard]] std::vector<std::string> launchArguments() const override { return arguments; }
+  [[nodiscard]] std::string pageQuery() const override { return query; }
+  [[nodiscard]] DisplayState displayState() const override { return state; }
+  void setDisplayState(DisplayState to) override { state = to; }
+  bool openWebPage(const std::string& url) override {
+    pagesOpened.push_back(url);
+    return true;
+  }
+  [[nodiscard]] std::string stored(const std::string& store, const std::string& key) const override {
+    const auto found = texts.find({store, key});
+    return found == texts.end() ? "" : found->second;
+  }
+  bool keep(const std::string& store, const std::string& key, const std::string& value) override {
+    texts[{store, key}] = value;
+    return true;
+  }
+};
+
+}  // namespace om
