@@ -12,16 +12,10 @@
 #include <typeinfo>
 #include <vector>
 
+#include "event/EventName.hpp"
 #include "platform/Owner.hpp"
 
 namespace om {
-
-// A name on the bus together with the type of what travels with it, so that raisers and hearers agree when compiled.
-// Names are matched by their text alone.
-template <class Data = void>
-struct EventName {
-  std::string_view value;
-};
 
 // The one event bus. A dispatch runs the hearers at once, in the order in which they registered, and ends before it
 // returns; what a hearer raises inside it runs to its end first. Who registers during a dispatch hears the next one;

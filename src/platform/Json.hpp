@@ -6,10 +6,9 @@
 #include <string_view>
 #include <vector>
 
-namespace om {
+#include "platform/JsonForward.hpp"
 
-// The order of keys counts in what the server sends.
-using Json = nlohmann::ordered_json;
+namespace om {
 
 // Nothing when the text is no JSON or breaks the limits for what comes from outside (16 MB, 64 levels).
 [[nodiscard]] std::optional<Json> parseJson(std::string_view text);
