@@ -1,0 +1,101 @@
+#include "controller/NarrationQueue.hpp"
+
+#include "event/AudioEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
+#include "event/TaskEvent.hpp"
+#include "model/AppModel.hpp"
+#include "platform/Platform.hpp"
+
+namespace om {
+
+double NarrationQueue::add(std::vector<Element> elements, double startFrom) {
+  const bool idle = !_running || _waiting.empty();
+  _element = 0;
+  _total -= startFrom;
+  for (auto& element : elements) {
+    _total += element.seconds;
+    _waiting.push_back(std::make_shared<Element>(std::move(element)));
+  }
+  _running = true;
+  if (idle) {
+    _gapEnd.end();
+    advance();
+  }
+  return _total;
+}
+
+void NarrationQueue::advance() {
+  if (_soundEnd.active()) {
+    _soundEnd.end();
+    _gapEnd.end();
+  }
+  _total -= _element;
+  if (_waiting.empty()) {
+    complete();
+    return;
+  }
+  // It counts as waiting until it has begun, for those who are told of it and add more.
+  const auto element = _waiting.front();
+  begin(*element);
+  std::erase(_waiting, element);
+}
+
+void NarrationQueue::begin(const Element& element) {
+  auto& dispatcher = GlobalDispatcher::getInstance();
+  if (!element.sound) {
+    _element = element.seconds;
+    _gapEnd = after(element.seconds, [this] {
+      _gapEnd = {};
+      advance();
+    });
+    return;
+  }
+  if (element.cue.pos) dispatcher.dispatchEvent(TaskEvent::HIGHLIGHT_ITEM, element.cue);
+  _element = element.seconds;
+  _everPlayed = true;
+  _channel = Platform::current().audio().play(element.sound, AppModel::volumeLevel);
+  _soundEnd = after(element.seconds, [this] {
+    _soundEnd = {};
+    advance();
+  });
+  dispatcher.dispatchEvent(AudioEvent::SOUND_STARTS, element.cue.file);
+}
+
+void NarrationQueue::complete() {
+  // By position: a callback may queue more, whose own callback then runs in this pass.
+  for (std::size_t i = 0; i < _callbacks.size(); ++i) {
+    const auto run = _callbacks[i];
+    Platform::current().guard([&] { run(); });
+  }
+  GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::RESET_HIGHLIGHT_CALLBACK);
+  _running = false;
+  _total = 0;
+  _element = 0;
+  _callbacks.clear();
+}
+
+void NarrationQueue::stop() {
+  if (_soundEnd.active()) {
+    _soundEnd.end();
+    _gapEnd.end();
+  }
+  _running = false;
+  _total = 0;
+  _element = 0;
+  silence();
+}
+
+void NarrationQueue::silence() {
+  _waiting.clear();
+  if (_channel) _channel->stop();
+  _channel = nullptr;
+}
+
+void NarrationQueue::fadeOut(double seconds, std::function<void()> then) {
+  const auto channel = _channel;
+  tween(seconds, channel ? channel->volume() : 0, 0, [channel](double volume) {
+    if (channel) channel->setVolume(volume);
+  }).then(std::move(then));
+}
+
+}  // namespace om

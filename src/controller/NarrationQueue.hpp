@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "model/SoundCue.hpp"
+#include "platform/Audio.hpp"
+#include "platform/OwnedCallback.hpp"
+#include "platform/Owner.hpp"
+
+namespace om {
+
+// What is spoken, one sound after the other. The lengths of the sounds move it on, not their ends on the sound card.
+class NarrationQueue : public Owner {
+ public:
+  struct Element {
+    SoundCue cue = {};
+    Ref<Sound> sound = nullptr;  // nothing: a gap
+    double seconds = 0;
+  };
+
+  // Puts the elements behind those that wait, and starts with them when nothing waits: an element under way is then cut
+  // short, though its sound plays on. The answer is the sum of what was queued; see _total.
+  double add(std::vector<Element> elements, double startFrom);
+  // To be called when the queue has come to its end. What cuts a queue short does not call it: it waits for the next
+  // end.
+  void whenDone(OwnedCallback<> run) { _callbacks.push_back(std::move(run)); }
+
+  void stop();     // now and silently
+  void silence();  // now, but the end comes when the element under way would have ended
+  void fadeOut(double seconds, std::function<void()> then);
+  [[nodiscard]] bool everPlayed() const { return _everPlayed; }
+
+ private:
+  void advance();
+  void begin(const Element& element);
+  void complete();
+
+  std::deque<std::shared_ptr<Element>> _waiting;
+  std::vector<OwnedCallback<>> _callbacks;
+  bool _running = false;
+  // The sum of the queued lengths. Adding to a running queue makes _element 0, so what is under way then stays in the
+  // sum. The animations of the tasks are paced by these figures.
+  double _total = 0;
+  double _element = 0;
+  Connection _soundEnd;
+  Connection _gapEnd;
+  Ref<Channel> _channel;
+  bool _everPlayed = false;
+};
+
+}  // namespace om

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "model/SoundCue.hpp"
+#include "platform/JsonForward.hpp"
+
+// Spoken numbers, rounding, random orders and searches.
+namespace om::GeneralUtil {
+
+// The cues that speak a whole number: 345 is pre_300, post_45. The first takes the prefix. A word is spoken as it is.
+[[nodiscard]] std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos = 0,
+                                                         const std::string& prefix = "pre_");
+
+// Rounded to so many places, halves upwards. The second cuts what it rounds to 32 bits.
+[[nodiscard]] double setPrecision(double number, int places);
+[[nodiscard]] double roundDecimal(double number, int places);
+
+// 0 to total - 1 in a random order. With lockFirst the 0 never comes first, unless it is alone.
+[[nodiscard]] std::vector<int> getRandomList(int total, bool lockFirst = false);
+
+template <class T, class Element>
+[[nodiscard]] std::vector<int> getAllIndices(const std::vector<T>& list, const Element& element) {
+  std::vector<int> found;
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    if (list[i] == element) found.push_back(static_cast<int>(i));
+  }
+  return found;
+}
+
+// The first record of the list with this value, where the number 5 equals the text "5"; a null when there is none.
+[[nodiscard]] const Json& findObjectInArray(const Json& list, std::string_view property, const Json& value);
+// "name = value,  " for each member.
+[[nodiscard]] std::string objectToString(const Json& record);
+
+}  // namespace om::GeneralUtil
