@@ -64,7 +64,6 @@ void Text::replace(StyledText content) {
 
 void Text::relayout() {
   _parts->layout.reset();
-  _parts->inks.clear();
   if (_parts->input) _parts->showCaret();
   contentChanged();
 }
@@ -101,14 +100,13 @@ Rect Text::contentBounds() const {
 
 void Text::drawContent(Canvas& canvas) {
   const auto& layout = _parts->laidOut();
-  if (_parts->inks.empty()) _parts->inks = layout.inks(_parts->shown());
   const Rect field = contentBounds();
   canvas.save();
   if (layout.width() + 2 * BORDER > field.width || layout.height() + 2 * BORDER > field.height) canvas.clip(field);
   const Point origin = _parts->origin();
   canvas.transform(Matrix::translation(origin.x, origin.y));
   if (_parts->focused) _parts->drawSelection(canvas);
-  for (const auto& ink : _parts->inks) canvas.fill(ink.path, {ink.colour});
+  for (const auto& ink : layout.inks(_parts->content)) canvas.fill(ink.path, {ink.colour});
   if (_parts->focused && _parts->caretShown) _parts->drawCaret(canvas);
   canvas.restore();
 }

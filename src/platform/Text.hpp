@@ -61,14 +61,12 @@ class Text : public Sprite {
   void keyPressed(const KeyEvent& event);
   void pointed(Point own, bool extend);
   void focusChanged(bool focused);
-  Connection listen(TextNotice notice, const std::weak_ptr<const void>& life, std::function<void()> run);
 
   void replace(StyledText content);
   void restyle();
   void relayout();
   void edit(const std::function<bool(std::u32string&)>& change);
   void caretMoved();
-  void tell(TextNotice notice);
 
   struct Parts;
   std::unique_ptr<Parts> _parts;

@@ -63,7 +63,7 @@ void Text::edit(const std::function<bool(std::u32string&)>& change) {
   _parts->text = fromLetters(content.letters);
   restyle();
   caretMoved();
-  tell(TextNotice::Changed);
+  _parts->listeners.tell(TextNotice::Changed);
 }
 
 void Text::pointed(Point own, bool extend) {
@@ -97,27 +97,13 @@ void Text::focusChanged(bool focused) {
   if (!input() || focused == _parts->focused) return;
   _parts->focused = focused;
   caretMoved();
-  tell(focused ? TextNotice::FocusIn : TextNotice::FocusOut);
+  _parts->listeners.tell(focused ? TextNotice::FocusIn : TextNotice::FocusOut);
 }
 
 Connection Owner::on(Text& field, TextNotice notice, std::function<void()> run) {
-  return field.listen(notice, life(), std::move(run));
-}
-
-Connection Text::listen(TextNotice notice, const std::weak_ptr<const void>& life, std::function<void()> run) {
-  const auto link = std::make_shared<Link>();
-  _parts->listeners.push_back({notice, life, link, std::move(run)});
-  return Connection(link);
-}
-
-void Text::tell(TextNotice notice) {
-  auto& listeners = _parts->listeners;
-  std::erase_if(listeners, [](const auto& listener) { return !listener.link->wanted || listener.life.expired(); });
-  // A copy: what is called may add listeners or destroy the field.
-  for (const auto& listener : std::vector(listeners)) {
-    const bool called = listener.notice == notice && listener.link->wanted && !listener.life.expired();
-    if (called) Platform::current().guard(listener.run);
-  }
+  return field._parts->listeners.add(life(), [notice, run = std::move(run)](const TextNotice& told) {
+    if (told == notice) run();
+  });
 }
 
 }  // namespace om

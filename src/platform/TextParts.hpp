@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "platform/Canvas.hpp"
+#include "platform/Listeners.hpp"
 #include "platform/Text.hpp"
 #include "platform/TextEditing.hpp"
 #include "platform/TextLayout.hpp"
@@ -11,13 +12,6 @@ namespace om {
 
 // What a text field keeps. For the sources of Text alone.
 struct Text::Parts {
-  struct Listener {
-    TextNotice notice;
-    std::weak_ptr<const void> life;
-    std::shared_ptr<Link> link;
-    std::function<void()> run;
-  };
-
   std::string text;
   std::optional<std::string> markup;
   std::string superscriptFont;
@@ -35,10 +29,9 @@ struct Text::Parts {
   bool caretShown = false;
   Connection blinking;
   Point scroll;  // how far the text has been moved out of the field, so that the caret is in it
-  std::vector<Listener> listeners;
+  Listeners<TextNotice> listeners;
 
   std::optional<TextLayout> layout;  // made when it is asked for, from what is above
-  std::vector<TextLayout::Ink> inks;
 
   [[nodiscard]] const TextLayout& laidOut();
   [[nodiscard]] StyledText shown() const;  // a password as dots
