@@ -39,7 +39,7 @@ Platform::Platform(Parts parts)
       _stage(make<Stage>()) {}
 
 Platform::~Platform() {
-  _stage->removeAll();
+  _stage->end();
   _kept.clear();
   _stage.reset();
   installed = _before;

@@ -1,6 +1,7 @@
 #include "platform/Stage.hpp"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "platform/StageParts.hpp"
@@ -138,6 +139,11 @@ void Stage::textTyped(const std::string& text) {
 void Stage::settle() {
   if (const auto field = focus(); field && !field->stage()) setFocus(nullptr);
   _parts->pointer.refresh();
+}
+
+void Stage::end() {
+  const auto gone = std::exchange(_children, {});
+  for (const auto& child : gone) child->_parent = nullptr;
 }
 
 }  // namespace om

@@ -56,6 +56,8 @@ class Stage : public Sprite {
   void textTyped(const std::string& text);
   // At the end of each turn: over, out and the focus follow what has moved, come or gone since.
   void settle();
+  // The program is over: lets go of all objects without telling them, since what they would turn to may be gone.
+  void end();
   [[nodiscard]] bool wantsHandCursor() const;
   [[nodiscard]] bool pointerHidden() const;
 
