@@ -8,5 +8,6 @@ namespace om {
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
+Ref<Sprite> makeCubeSample();
 
 }  // namespace om
