@@ -22,6 +22,8 @@ struct Call {
   Time period = 0;  // 0: once
   int more = 0;     // negative: without end
   Tween::State* tween = nullptr;
+
+  [[nodiscard]] bool ended() const { return tween ? tween->over : !link->wanted || life.expired(); }
 };
 
 }  // namespace
@@ -92,7 +94,7 @@ struct Clock::State {
       }
       return;
     }
-    if (call.link->wanted && !call.life.expired()) Platform::current().guard(call.run);
+    if (!call.ended()) Platform::current().guard(call.run);
   }
 
   void runNext() {
@@ -114,14 +116,14 @@ struct Clock::State {
     moveTweens();
     const auto callbacks = eachFrame;
     for (const auto& call : callbacks) {
-      if (call.link->wanted && !call.life.expired()) Platform::current().guard(call.run);
+      if (!call.ended()) Platform::current().guard(call.run);
     }
   }
 
   void forget() {
-    std::erase_if(eachFrame, [](const Call& call) { return !call.link->wanted || call.life.expired(); });
+    std::erase_if(eachFrame, [](const Call& call) { return call.ended(); });
     // A finished tween may still be named by a call to come.
-    std::erase_if(calls, [](const auto& entry) { return entry.second.tween && entry.second.tween->over; });
+    std::erase_if(calls, [](const auto& entry) { return entry.second.ended(); });
     std::erase_if(tweens, [](const auto& tween) { return tween->_state->over; });
   }
 };
