@@ -20,6 +20,7 @@ endif()
 add_folder_library(practice server)
 if(TARGET practice)
   target_link_libraries(practice PUBLIC platform PkgConfig::SPEECH mp3lame Threads::Threads)
+  target_compile_definitions(practice PUBLIC PRACTICE_CONTENT="${CMAKE_SOURCE_DIR}/server/content")
 endif()
 
 add_folder_library(sampleScreens samples)

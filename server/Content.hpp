@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "platform/Json.hpp"
+
+namespace om {
+
+// A file of the practice server that a teacher may have edited; a null and a line on the diagnostic output when it
+// cannot be read.
+[[nodiscard]] Json readContent(const std::string& file);
+
+}  // namespace om

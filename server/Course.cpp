@@ -1,0 +1,146 @@
+#include "server/Course.hpp"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr std::size_t BLOCK_LENGTH = 8;
+constexpr int TASK_POINTS = 2;
+
+Course::Block readLabel(const std::string& label) {
+  Course::Block block{.label = label};
+  std::size_t at = std::string("Stage ").size();
+  for (int* const part : {&block.stage, &block.skill, &block.focus}) {
+    *part = toInt(label.substr(std::min(at, label.size())));
+    at = label.find_first_of(".:", at);
+    if (at == std::string::npos || label[at] == ':') break;
+    ++at;
+  }
+  return block;
+}
+
+}  // namespace
+
+std::string Course::Block::number() const {
+  std::string text = std::to_string(stage);
+  for (const int part : {skill, focus})
+    if (part > 0) text += "." + std::to_string(part);
+  return text;
+}
+
+Course::Course(const std::string& folder) {
+  for (const auto& label : asTexts(readContent(folder + "/board.json"))) _board.push_back(readLabel(label));
+
+  std::vector<std::string> files;
+  std::error_code failed;
+  for (const auto& entry : std::filesystem::directory_iterator(folder + "/tasks", failed))
+    if (entry.path().extension() == ".json") files.push_back(entry.path());
+  std::sort(files.begin(), files.end());
+  for (const auto& file : files) addTasks(readContent(file));
+}
+
+void Course::addTasks(const Json& file) {
+  for (const auto& [id, content] : file.items()) {
+    Json definition = {{"taskStartTime", 1700000000}};
+    for (const auto& [name, value] : content.items()) {
+      // Lists and records travel as texts of their own.
+      if (name != "about") definition[name] = value.is_structured() ? Json(value.dump()) : value;
+    }
+    _tasks.push_back({toInt(id), asInt(member(content, "levelNum")), asInt(member(content, "subLevel")),
+                      asInt(member(content, "diffLevel")), std::move(definition)});
+  }
+}
+
+std::size_t Course::find(int stage, int skill, int focus) const {
+  const auto found = std::find_if(_board.begin(), _board.end(), [&](const Block& block) {
+    return block.stage == stage && block.skill == skill && block.focus == focus;
+  });
+  return static_cast<std::size_t>(found - _board.begin());
+}
+
+std::vector<int> Course::tasks(const Block& block) const {
+  const auto pool = tasks(block.stage, block.skill, 0);
+  const std::size_t length = std::min(BLOCK_LENGTH, pool.size());
+  std::vector<int> chosen;
+  for (std::size_t i = 0; i < length; ++i) {
+    if (block.skill == 0) {
+      chosen.push_back(pool[i * pool.size() / length]);  // from the whole stage
+    } else {
+      const std::size_t start = static_cast<std::size_t>(block.focus) * length;  // first what the others left over
+      chosen.push_back(pool[(start + i) % pool.size()]);
+    }
+  }
+  return chosen;
+}
+
+Json Course::definition(int task) const {
+  const auto found = std::find_if(_tasks.begin(), _tasks.end(), [&](const Task& each) { return each.id == task; });
+  return found == _tasks.end() ? Json() : found->definition;
+}
+
+Json Course::levels() const {
+  Json list = Json::array();
+  for (const auto& block : _board) {
+    if (block.type() != 2 || tasks(block).empty()) continue;
+    list.push_back({block.stage, block.skill, block.label.substr(block.label.find(':') + 1)});
+  }
+  return list;
+}
+
+std::vector<int> Course::difficulties(int stage, int skill) const {
+  std::vector<int> found;
+  for (const auto& task : _tasks)
+    if (task.stage == stage && task.skill == skill) found.push_back(task.difficulty);
+  std::sort(found.begin(), found.end());
+  found.erase(std::unique(found.begin(), found.end()), found.end());
+  return found;
+}
+
+// A skill or a difficulty of 0 means all.
+std::vector<int> Course::tasks(int stage, int skill, int difficulty) const {
+  std::vector<int> found;
+  for (const auto& task : _tasks) {
+    const bool wanted = task.stage == stage && (skill == 0 || task.skill == skill) &&
+                        (difficulty == 0 || task.difficulty == difficulty);
+    if (wanted) found.push_back(task.id);
+  }
+  return found;
+}
+
+std::vector<int> Course::moveOn(std::vector<int> statuses, std::size_t block, int points) const {
+  const auto [label, stage, skill, focus] = _board[block];
+  const int lost = TASK_POINTS * static_cast<int>(tasks(_board[block]).size()) - points;
+  const bool passed = lost <= (skill == 0 ? 1 : 2);
+  statuses[block] = passed ? Done : NotVisited;
+
+  const auto set = [&](std::size_t place, Status status) {
+    if (place == _board.size()) return false;
+    statuses[place] = status;
+    return true;
+  };
+  if (!passed) {
+    // One step smaller, or the same once more.
+    const bool smaller =
+        skill == 0 ? set(find(stage, 1, 0), Current) : focus == 0 && set(find(stage, skill, 1), Current);
+    if (!smaller) set(block, Current);
+    return statuses;
+  }
+  if (focus > 0) {
+    if (set(find(stage, skill, focus + 1), Current)) return statuses;
+    set(find(stage, skill, 0), DoneAfterRepeat);
+  }
+  if (skill > 0) {
+    if (set(find(stage, skill + 1, 0), Current)) return statuses;
+    set(find(stage, 0, 0), DoneAfterRepeat);
+  }
+  set(find(stage + 1, 0, 0), Current);
+  return statuses;
+}
+
+}  // namespace om

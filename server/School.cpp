@@ -1,0 +1,255 @@
+#include "server/School.hpp"
+
+#include <algorithm>
+#include <cstdio>
+#include <random>
+
+#include "server/Content.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr int STAGES = 26;
+
+Json error(const std::string& message, const std::string& code = "") { return {{"error", code}, {"err_msg", message}}; }
+
+std::string newToken() {
+  std::random_device random;
+  std::string token;
+  for (int i = 0; i < 4; ++i) {
+    std::array<char, 9> part{};
+    std::snprintf(part.data(), part.size(), "%08x", random());
+    token += part.data();
+  }
+  return token;
+}
+
+std::string preference(const char* kind, int number) {
+  return kind + std::string(number < 10 ? "0" : "") + std::to_string(number);
+}
+
+// Whatever an account does not say is open to the pupil.
+Json preferences(const Pupil& pupil, int rounds) {
+  Json all = {{"langDirections", "1"}, {"intervention_availability", "0"}, {"showrank", "0"}, {"timelimit", "45"}};
+  for (int i = 1; i <= STAGES; ++i) all[preference("s", i)] = "1";
+  for (int i = 1; i <= rounds; ++i) all[preference("mr", i)] = "1";
+  const Json& own = member(pupil.account, "userPrefs");
+  if (own.is_object()) all.update(own);
+  return all;
+}
+
+}  // namespace
+
+School::School(const std::string& folder) : _course(folder), _rounds(folder) {
+  for (const auto& account : readContent(folder + "/accounts.json")) {
+    Pupil pupil{.account = account,
+                .minutes = asInt(member(account, "mins")),
+                .points = asInt(member(account, "totalPoints")),
+                .notices = member(account, "notice_history"),
+                .masteredRounds = member(account, "mrLevels"),
+                .roundDue = member(account, "masteryRoundDue") == true};
+    for (const auto& block : _course.board())
+      pupil.statuses.push_back(asInt(member(member(account, "board"), block.number())));
+    _pupils.push_back(std::move(pupil));
+  }
+  addSignIn();
+  addLists();
+  addPupils("getCurrentTaskBlock", &School::currentBlock);
+  addPupils("getStudentTask", &School::task);
+  addPupils("setTaskScore", &School::setScore);
+  addPupils("setTaskBlockComplete", &School::completeBlock);
+  addPupils("getCurrentGameBoard", &School::gameBoard);
+  addPupils("getMasteryRound", &School::masteryRound);
+  addPupils("setMasteryRoundScores", &School::setRoundScores);
+}
+
+std::optional<Json> School::call(const std::string& function, const Json& body) {
+  const auto found = _functions.find(function);
+  if (found == _functions.end()) return std::nullopt;
+  return found->second(body);
+}
+
+void School::addSignIn() {
+  _functions["getStudentSignIn"] = [this](const Json& body) {
+    return signIn(find(body, {"accountID", "username", "password"}));
+  };
+  _functions["getExternalSignIn"] = [this](const Json& body) { return signIn(find(body, {"code"})); };
+  _functions["getUserPrefsHeadNode"] = [this](const Json& body) {
+    const Pupil* const pupil = find(body, {"userID", "accountID", "password"});
+    return pupil ? preferences(*pupil, _rounds.count()) : error("That password does not match.");
+  };
+}
+
+void School::addLists() {
+  _functions["getTask"] = [this](const Json& body) {
+    const Json definition = _course.definition(asInt(member(body, "taskID")));
+    return definition.is_null() ? error("Task not found.", "18") : Json{{"taskDefinition", definition}};
+  };
+  _functions["getDemoTaskBlock"] = [this](const Json& body) {
+    const int type = asInt(member(body, "taskBlockType"));
+    const int skill = type > 1 ? asInt(member(body, "subLevel")) : 0;
+    const int focus = type > 2 ? asInt(member(body, "diffRating")) : 0;
+    const std::size_t place = _course.find(asInt(member(body, "level")), skill, focus);
+    if (place == _course.board().size()) return error("Block not found.", "17");
+    Json tasks = Json::array();
+    for (const int id : _course.tasks(_course.board()[place])) tasks.push_back({{"taskID", id}, {"taskScore", -1}});
+    return Json{{"taskBlockID", place + 1}, {"taskBlockType", type}, {"tasks", tasks}};
+  };
+  _functions["getDemoGameBoard"] = [this](const Json&) {
+    Json items = Json::array();
+    for (const auto& block : _course.board()) items.push_back({{"tbLabel", block.label}, {"tbType", block.type()}});
+    return Json{{"gameBoard", items}};
+  };
+  _functions["getTaskDefLevels"] = [this](const Json&) { return Json{{"arrLevels", _course.levels()}}; };
+  _functions["getTaskDefDiffLevels"] = [this](const Json& body) {
+    return Json{{"diffLevels", _course.difficulties(asInt(member(body, "level")), asInt(member(body, "sublevel")))}};
+  };
+  _functions["getTaskIDList"] = [this](const Json& body) {
+    return Json{{"taskIds", _course.tasks(asInt(member(body, "level")), asInt(member(body, "sublevel")),
+                                          asInt(member(body, "difflevel")))}};
+  };
+  _functions["getMasteryRoundDef"] = [this](const Json& body) {
+    const Json round = _rounds.round(asInt(member(body, "masteryRoundBlockID")));
+    return round.is_null() ? error("Round not found.", "19") : round;
+  };
+  _functions["getStudentMDA"] = [](const Json&) { return Json{{"student_mda", "3"}}; };
+}
+
+void School::addPupils(const std::string& name, PupilFunction function) {
+  _functions[name] = [this, function](const Json& body) {
+    const auto pupil = std::find_if(_pupils.begin(), _pupils.end(), [&](const Pupil& each) {
+      return !each.token.empty() && each.token == asText(member(body, "user_token")) &&
+             asText(member(each.account, "userID")) == asText(member(body, "userID"));
+    });
+    return pupil == _pupils.end() ? error("Please sign in again.") : (this->*function)(*pupil, body);
+  };
+}
+
+// The pupil whose account agrees in all of the members, none of them empty.
+Pupil* School::find(const Json& body, const std::vector<std::string>& members) {
+  for (auto& pupil : _pupils) {
+    const bool same = std::all_of(members.begin(), members.end(), [&](const std::string& name) {
+      const std::string known = asText(member(pupil.account, name));
+      return !known.empty() && known == asText(member(body, name));
+    });
+    if (same) return &pupil;
+  }
+  return nullptr;
+}
+
+Json School::signIn(Pupil* pupil) {
+  if (!pupil) return error("That password does not match.");
+  if (member(pupil->account, "staff") == true) return error("-999", "1");
+  pupil->token = newToken();
+  pupil->usage = ++_usages;
+  Json reply;
+  for (const char* const name : {"userID", "lname", "fname", "grade", "daysStreak"})
+    reply[name] = member(pupil->account, name);
+  reply["user_token"] = pupil->token;
+  reply["usageID"] = pupil->usage;
+  reply["userPrefs"] = preferences(*pupil, _rounds.count());
+  reply["mrLevels"] = pupil->masteredRounds;
+  reply["mins"] = std::to_string(pupil->minutes);
+  reply["notice_history"] = pupil->notices;
+  const Json& assessment = member(pupil->account, "assessmentToken");
+  reply["assessmentToken"] = assessment.is_object()
+                                 ? assessment
+                                 : Json{{"aToken", "0"}, {"testingWindow", ""}, {"assessmentType", ""}, {"url", ""}};
+  reply["gameBoard"] = board(*pupil);
+  reply["totalPoints"] = pupil->points;
+  return reply;
+}
+
+Json School::board(const Pupil& pupil) const {
+  Json items = Json::array();
+  for (std::size_t i = 0; i < pupil.statuses.size(); ++i) {
+    const auto& block = _course.board()[i];
+    items.push_back({{"tbLabel", block.label}, {"tbType", block.type()}, {"userStatus", pupil.statuses[i]}});
+  }
+  return items;
+}
+
+Json School::gameBoard(Pupil& pupil, const Json&) {
+  return {{"mins", std::to_string(pupil.minutes)}, {"gameBoard", board(pupil)}};
+}
+
+Json School::currentBlock(Pupil& pupil, const Json&) {
+  auto& block = pupil.block;
+  // A pupil who left at the last task never said that the block was complete.
+  if (!block.tasks.empty() && block.tasks.back().score >= 0) finishBlock(pupil);
+  if (block.tasks.empty()) {
+    const auto place = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current);
+    if (place == pupil.statuses.end()) return error("You have finished every stage. Well done!");
+    block.place = static_cast<std::size_t>(place - pupil.statuses.begin());
+    block.id = ++_blocks;
+    for (const int id : _course.tasks(_course.board()[block.place])) block.tasks.push_back({id});
+    // The scores with which the account begins.
+    const auto scores = asInts(member(pupil.account, "scores"));
+    if (pupil.lastBlock == 0)
+      for (std::size_t i = 0; i < std::min(scores.size(), block.tasks.size()); ++i) block.tasks[i].score = scores[i];
+  }
+  Json tasks = Json::array();
+  for (const auto& each : block.tasks) tasks.push_back({{"taskID", each.id}, {"taskScore", each.score}});
+  return {{"taskBlockID", block.id}, {"taskBlockType", _course.board()[block.place].type()}, {"tasks", tasks}};
+}
+
+Json School::task(Pupil&, const Json& body) { return _functions["getTask"](body); }
+
+Json School::setScore(Pupil& pupil, const Json& body) {
+  auto& tasks = pupil.block.tasks;
+  const std::size_t place = static_cast<std::size_t>(asInt(member(body, "tbPos"))) - 1;
+  if (asInt(member(body, "taskBlockID")) != pupil.block.id || place >= tasks.size())
+    return error("Block not found.", "17");
+  const int score = std::clamp(asInt(member(body, "score")), 0, 2);
+  auto& task = tasks[place];
+  if (task.score < 0) ++pupil.minutes;  // a task counts as a minute
+  pupil.points += score - std::max(task.score, 0);
+  task.score = score;
+  if (member(body, "notices").is_object()) pupil.notices = member(body, "notices");
+  if (place + 1 == tasks.size()) return -1;
+  return {{"nextTaskID", tasks[place + 1].id}};
+}
+
+Json School::completeBlock(Pupil& pupil, const Json& body) {
+  const int id = asInt(member(body, "taskBlockID"));
+  // Said twice when the first answer was lost on its way.
+  if (id != pupil.lastBlock) {
+    if (pupil.block.tasks.empty() || id != pupil.block.id) return error("Block not found.", "17");
+    finishBlock(pupil);
+  }
+  return {{"ok", 1}};
+}
+
+void School::finishBlock(Pupil& pupil) {
+  int points = 0;
+  for (const auto& task : pupil.block.tasks) points += std::max(task.score, 0);
+  pupil.statuses = _course.moveOn(pupil.statuses, pupil.block.place, points);
+  pupil.lastBlock = pupil.block.id;
+  pupil.block = {};
+  pupil.roundDue = true;
+}
+
+Json School::masteryRound(Pupil& pupil, const Json&) {
+  for (int number = 1; number <= _rounds.count(); ++number) {
+    if (asText(member(pupil.masteredRounds, std::to_string(number))) == "1") continue;
+    if (!pupil.roundDue) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
+    return _rounds.round(number, pupil.answers);
+  }
+  return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 1}};
+}
+
+Json School::setRoundScores(Pupil& pupil, const Json& body) {
+  for (const auto& answer : member(body, "masteryRoundData")) {
+    const auto pair = asInts(answer);
+    if (pair.size() != 2) continue;
+    pupil.answers[pair[0]] = pair[1];
+    pupil.points += pair[1] == 1 ? 1 : 0;
+  }
+  if (asInt(member(body, "masteryRoundStatus")) == 1)
+    pupil.masteredRounds[asText(member(body, "masteryRoundBlockID"))] = "1";
+  pupil.roundDue = false;
+  return {{"ok", 1}};
+}
+
+}  // namespace om

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "server/Course.hpp"
+#include "server/MasteryRounds.hpp"
+#include "server/Pupil.hpp"
+
+namespace om {
+
+// The functions that the program calls with a record and that answer with one. Knows the pupils, remembers their scores
+// and moves them on.
+class School {
+ public:
+  explicit School(const std::string& folder);
+  School(const School&) = delete;
+  School& operator=(const School&) = delete;
+
+  // Nothing when there is no such function.
+  std::optional<Json> call(const std::string& function, const Json& body);
+
+ private:
+  using Function = std::function<Json(const Json& body)>;
+  using PupilFunction = Json (School::*)(Pupil& pupil, const Json& body);
+  void addSignIn();
+  void addLists();
+  // Answers only the pupil who is signed in.
+  void addPupils(const std::string& name, PupilFunction function);
+
+  Json signIn(Pupil* pupil);
+  Json currentBlock(Pupil& pupil, const Json& body);
+  Json task(Pupil& pupil, const Json& body);
+  Json setScore(Pupil& pupil, const Json& body);
+  Json completeBlock(Pupil& pupil, const Json& body);
+  Json gameBoard(Pupil& pupil, const Json& body);
+  Json masteryRound(Pupil& pupil, const Json& body);
+  Json setRoundScores(Pupil& pupil, const Json& body);
+
+  Pupil* find(const Json& body, const std::vector<std::string>& members);
+  [[nodiscard]] Json board(const Pupil& pupil) const;
+  void finishBlock(Pupil& pupil);
+
+  Course _course;
+  MasteryRounds _rounds;
+  std::vector<Pupil> _pupils;
+  std::map<std::string, Function> _functions;
+  int _usages = 87;
+  int _blocks = 900;
+};
+
+}  // namespace om

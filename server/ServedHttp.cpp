@@ -1,0 +1,78 @@
+#include "server/ServedHttp.hpp"
+
+#include <algorithm>
+
+#include "platform/Platform.hpp"
+#include "server/SilentMp3.hpp"
+
+namespace om {
+
+namespace {
+
+HttpReply failure(int kind, const std::string& message, int status = 0) {
+  return {.status = status, .failure = kind, .message = message};
+}
+
+}  // namespace
+
+std::vector<ServedHttp::Call> ServedHttp::calls(std::string_view function) const {
+  std::vector<Call> found;
+  std::copy_if(_calls.begin(), _calls.end(), std::back_inserter(found),
+               [&](const Call& call) { return call.function == function; });
+  return found;
+}
+
+Connection ServedHttp::send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) {
+  _requests.push_back(request.url.substr(0, request.url.find('?')));
+  const auto fault = faultFor(request.url);
+  if (fault == Fault::Hang) return Connection(_hanging);
+
+  HttpReply answer;
+  if (fault == Fault::Drop) {
+    answer = failure(HttpReply::CONNECTION, "The connection was closed.");
+  } else if (fault == Fault::Missing) {
+    answer = failure(HttpReply::CONNECTION, "Not found.", 404);
+  } else {
+    answer = reply(request);
+    if (fault == Fault::BrokenJson) answer.body = "{\"broken\": ";
+  }
+  return Platform::current().clock().call(delay, life,
+                                          [answer = std::move(answer), run = std::move(run)] { run(answer); });
+}
+
+std::optional<ServedHttp::Fault> ServedHttp::faultFor(const std::string& url) {
+  for (auto& spoiler : _faults) {
+    if (spoiler.times == 0 || url.find(spoiler.part) == std::string::npos) continue;
+    if (spoiler.times > 0) --spoiler.times;
+    return spoiler.fault;
+  }
+  return std::nullopt;
+}
+
+HttpReply ServedHttp::reply(const HttpRequest& request) {
+  if (!isWebAddress(request.url)) return failure(HttpReply::SECURITY, "Not a web address.");
+  const std::size_t path = std::min(request.url.find('/', request.url.find("//") + 2), request.url.size());
+  const std::size_t query = std::min(request.url.find('?', path), request.url.size());
+  const PracticeServer::Request asked{.method = request.method,
+                                      .path = request.url.substr(path, query - path),
+                                      .query = request.url.substr(std::min(query + 1, request.url.size())),
+                                      .body = request.body};
+  const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
+  if (name.ends_with(".mp3")) return {.status = 200, .body = sound(name.substr(0, name.size() - 4))};
+
+  if (asked.method == "POST") _calls.push_back({name, parseJson(asked.body).value_or(Json())});
+  auto answer = _server.answer(asked);
+  if (answer.status >= 400) return failure(HttpReply::CONNECTION, answer.body, answer.status);
+  if (answer.body.size() > request.limit) return failure(HttpReply::TOO_LONG, "The reply is too long.");
+  return {.status = answer.status, .body = std::move(answer.body)};
+}
+
+const std::string& ServedHttp::sound(const std::string& name) {
+  const auto length = _lengths.find(name);
+  const double seconds = length == _lengths.end() ? soundLength : length->second;
+  auto& mp3 = _sounds[seconds];
+  if (mp3.empty()) mp3 = silentMp3(seconds);
+  return mp3;
+}
+
+}  // namespace om

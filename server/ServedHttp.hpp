@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Http.hpp"
+#include "server/PracticeServer.hpp"
+
+namespace om {
+
+// The practice server inside the same program, for tests and scripts: no sockets, and no time but the clock's. Its
+// sounds are silence of a known length.
+class ServedHttp : public Http {
+ public:
+  struct Call {
+    std::string function;  // "setTaskScore"
+    Json body;
+  };
+  enum class Fault : char {
+    Drop,        // the connection fails
+    BrokenJson,  // the answer is cut short
+    Missing,     // 404
+    Hang,        // no answer ever comes
+  };
+  static constexpr int ALWAYS = -1;
+
+  explicit ServedHttp(const std::string& contentFolder = PRACTICE_CONTENT) : _server(contentFolder) {}
+
+  double delay = 0.02;       // seconds between a request and its reply
+  double soundLength = 0.4;  // of every sound without a length of its own
+  void setSoundLength(const std::string& name, double seconds) { _lengths[name] = seconds; }
+
+  // Spoils the next requests whose address contains `part`; the first fault that fits counts.
+  // fail(Fault::Drop, 2, "getStudentSignIn"), fail(Fault::Missing, ServedHttp::ALWAYS, "/plus.mp3")
+  void fail(Fault fault, int times = 1, const std::string& part = "") { _faults.push_back({fault, times, part}); }
+  void recover() { _faults.clear(); }
+
+  // What has reached the server, in order; what was dropped or hangs has not.
+  [[nodiscard]] const std::vector<Call>& calls() const { return _calls; }
+  [[nodiscard]] std::vector<Call> calls(std::string_view function) const;
+  // The addresses of everything asked for, without their queries; dropped and hanging ones too.
+  [[nodiscard]] const std::vector<std::string>& requests() const { return _requests; }
+
+  Connection send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) override;
+  void turn() override {}
+
+ private:
+  struct Spoiler {
+    Fault fault;
+    int times;
+    std::string part;
+  };
+  [[nodiscard]] std::optional<Fault> faultFor(const std::string& url);
+  [[nodiscard]] HttpReply reply(const HttpRequest& request);
+  [[nodiscard]] const std::string& sound(const std::string& name);
+
+  PracticeServer _server;
+  std::vector<Call> _calls;
+  std::vector<std::string> _requests;
+  std::vector<Spoiler> _faults;
+  std::map<std::string, double> _lengths;
+  std::map<double, std::string> _sounds;
+  std::shared_ptr<Link> _hanging = std::make_shared<Link>();
+};
+
+}  // namespace om

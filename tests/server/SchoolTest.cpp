@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+
+#include "tests/server/Talk.hpp"
+
+namespace om {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(School, LetsInOnlyWhoKnowsThePassword) {
+  Talk talk;
+  EXPECT_EQ(talk.signIn("mia", "cards").dump(), R"({"error":"","err_msg":"That password does not match."})");
+  EXPECT_EQ(talk.signIn("", "").dump(), R"({"error":"","err_msg":"That password does not match."})");
+  EXPECT_EQ(asText(member(talk.callAsPupil("getCurrentTaskBlock"), "err_msg")), "Please sign in again.");
+
+  const Json reply = talk.signIn("mia", "bricks");
+  EXPECT_EQ(member(reply, "fname"), "Mia");
+  EXPECT_EQ(member(reply, "password"), Json());
+  EXPECT_EQ(member(member(reply, "userPrefs"), "s26"), "1");
+  EXPECT_EQ(member(talk.callAsPupil("getCurrentTaskBlock"), "taskBlockType"), 2);
+
+  EXPECT_EQ(talk.signIn("teacher", "chalk").dump(), R"({"error":"1","err_msg":"-999"})");
+}
+
+TEST(School, RemembersScoresAndGoesOnWithTheNextTask) {
+  Talk talk;
+  talk.signIn("mia", "bricks");
+  const Json block = talk.callAsPupil("getCurrentTaskBlock");
+  const auto send = [&](int place, int score) {
+    return talk.callAsPupil("setTaskScore",
+                            {{"taskBlockID", member(block, "taskBlockID")}, {"tbPos", place}, {"score", score}});
+  };
+  const auto scores = [&] {
+    std::vector<int> all;
+    for (const auto& task : member(talk.callAsPupil("getCurrentTaskBlock"), "tasks"))
+      all.push_back(asInt(member(task, "taskScore")));
+    return all;
+  };
+  EXPECT_THAT(scores(), ElementsAre(2, 1, -1, -1, -1, -1, -1, -1));
+  EXPECT_EQ(member(send(3, 1), "nextTaskID"), member(member(block, "tasks")[3], "taskID"));
+  send(3, 1);  // sent again when the first answer was lost
+  EXPECT_THAT(scores(), ElementsAre(2, 1, 1, -1, -1, -1, -1, -1));
+  EXPECT_EQ(member(talk.signIn("mia", "bricks"), "totalPoints"), 121);
+  EXPECT_EQ(send(8, 2), -1);
+  EXPECT_EQ(member(send(9, 2), "err_msg"), "Block not found.");
+}
+
+TEST(School, MovesThePupilOnAfterEachBlock) {
+  Talk talk;
+  talk.signIn("leo", "cards");
+  struct Step {
+    std::string block;
+    int score;
+  };
+  // A missed placement leads through the skills, a missed skill through its repetition.
+  for (const auto& [block, score] :
+       std::vector<Step>{{"1", 1}, {"1.1", 2}, {"1.2", 1}, {"1.2.1", 0}, {"1.2.1", 2}, {"2", 2}, {"3", 2}}) {
+    EXPECT_EQ(talk.currentBlock(), block);
+    talk.finishBlock(score);
+  }
+  const Json board = member(talk.callAsPupil("getCurrentGameBoard"), "gameBoard");
+  std::vector<int> statuses;
+  for (std::size_t i = 0; i < 6; ++i) statuses.push_back(asInt(member(board[i], "userStatus")));
+  EXPECT_THAT(statuses, ElementsAre(2, 1, 0, 2, 1, 1));
+
+  while (talk.currentBlock() != "none") talk.finishBlock(2);
+  EXPECT_EQ(asText(member(talk.callAsPupil("getCurrentTaskBlock"), "err_msg")),
+            "You have finished every stage. Well done!");
+}
+
+TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
+  Talk talk;
+  talk.signIn("leo", "cards");
+  EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
+  talk.finishBlock(2);
+  Json round = talk.callAsPupil("getMasteryRound");
+  EXPECT_EQ(member(round, "masteryRoundBlockID"), "1");
+  EXPECT_EQ(member(round, "masteryRoundTasks")[3].dump(),
+            R"([7004,0,1,1,"[[\"1\",\"+\",\"1\",\"=\",\"2\"]]","[2]","[]",0])");
+
+  // Not passed: the same round comes back with its answers.
+  talk.callAsPupil(
+      "setMasteryRoundScores",
+      {{"masteryRoundBlockID", "1"}, {"masteryRoundStatus", 2}, {"masteryRoundData", {{"7004", 1}, {"7005", 2}}}});
+  EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
+  for (int number = 1; number <= 11; ++number) {
+    talk.finishBlock(2);
+    round = talk.callAsPupil("getMasteryRound");
+    EXPECT_EQ(member(round, "masteryRoundBlockID"), std::to_string(number));
+    if (number == 1) {
+      EXPECT_EQ(member(round, "masteryRoundTasks")[4][7], 2);
+    }
+    talk.callAsPupil("setMasteryRoundScores",
+                     {{"masteryRoundBlockID", std::to_string(number)}, {"masteryRoundStatus", 1}});
+  }
+  EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);
+}
+
+// Every block can be played: the demonstration finds it, it has eight tasks, and each has a definition of its stage.
+TEST(School, ServesEveryBlockOfTheBoard) {
+  Talk talk;
+  const Course course(PRACTICE_CONTENT);
+  ASSERT_GT(course.board().size(), 26U);
+  for (const auto& block : course.board()) {
+    const Json reply = talk.call("getDemoTaskBlock", {{"taskBlockType", block.type()},
+                                                      {"level", block.stage},
+                                                      {"subLevel", std::max(block.skill, 1)},
+                                                      {"diffRating", std::max(block.focus, 1)}});
+    EXPECT_EQ(member(reply, "tasks").size(), 8U) << block.label;
+    for (const auto& task : member(reply, "tasks")) {
+      const Json definition = member(talk.call("getTask", {{"taskID", member(task, "taskID")}}), "taskDefinition");
+      EXPECT_EQ(member(definition, "levelNum"), block.stage) << task;
+      EXPECT_TRUE(parseJson(asText(member(definition, "taskArray")))) << task;
+    }
+  }
+}
+
+TEST(School, ListsTheTasksForTheBrowserOfTasks) {
+  Talk talk;
+  EXPECT_EQ(member(talk.call("getTaskDefLevels", Json()), "arrLevels")[1].dump(), R"([1,2,"Adding bars"])");
+  EXPECT_EQ(member(talk.call("getTaskDefDiffLevels", {{"level", 1}, {"sublevel", 1}}), "diffLevels").dump(), "[1,2]");
+  const Json list = talk.call("getTaskIDList", {{"level", 1}, {"sublevel", 1}, {"difflevel", 1}});
+  EXPECT_EQ(list.dump(), R"({"taskIds":[5101,5103,5105,5107]})");
+  EXPECT_EQ(member(talk.call("getTask", {{"taskID", 5101}}), "taskDefinition")["sliderContents"], R"(["1s","x0"])");
+  EXPECT_EQ(member(talk.call("getTask", {{"taskID", 1}}), "err_msg"), "Task not found.");
+}
+
+TEST(PracticeServer, LogsCallsWithoutSecrets) {
+  Talk talk;
+  std::string log;
+  talk.server().log = [&](const std::string& line) { log += line + "\n"; };
+  talk.signIn("mia", "bricks");
+  talk.callAsPupil("getStudentTask", {{"taskID", 5101}});
+  EXPECT_THAT(log,
+              testing::AllOf(testing::HasSubstr(R"("username":"mia")"), testing::HasSubstr(R"("taskID":5101)"),
+                             testing::HasSubstr(R"("user_token":"...")"), testing::Not(testing::HasSubstr("bricks"))));
+}
+
+}  // namespace
+}  // namespace om
