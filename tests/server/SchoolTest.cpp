@@ -33,8 +33,8 @@ TEST(School, RemembersScoresAndGoesOnWithTheNextTask) {
   };
   const auto scores = [&] {
     std::vector<int> all;
-    for (const auto& task : member(talk.callAsPupil("getCurrentTaskBlock"), "tasks"))
-      all.push_back(asInt(member(task, "taskScore")));
+    const Json now = talk.callAsPupil("getCurrentTaskBlock");
+    for (const auto& task : member(now, "tasks")) all.push_back(asInt(member(task, "taskScore")));
     return all;
   };
   EXPECT_THAT(scores(), ElementsAre(2, 1, -1, -1, -1, -1, -1, -1));
@@ -80,9 +80,9 @@ TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
             R"([7004,0,1,1,"[[\"1\",\"+\",\"1\",\"=\",\"2\"]]","[2]","[]",0])");
 
   // Not passed: the same round comes back with its answers.
-  talk.callAsPupil(
-      "setMasteryRoundScores",
-      {{"masteryRoundBlockID", "1"}, {"masteryRoundStatus", 2}, {"masteryRoundData", {{"7004", 1}, {"7005", 2}}}});
+  talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
+                                             {"masteryRoundStatus", 2},
+                                             {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
   for (int number = 1; number <= 11; ++number) {
     talk.finishBlock(2);

@@ -39,7 +39,8 @@ class Talk {
 
   // The number of the block that comes next, as "1.2".
   std::string currentBlock() {
-    for (const auto& item : member(callAsPupil("getCurrentGameBoard"), "gameBoard")) {
+    const Json reply = callAsPupil("getCurrentGameBoard");
+    for (const auto& item : member(reply, "gameBoard")) {
       const std::string label = asText(member(item, "tbLabel"));
       if (asInt(member(item, "userStatus")) == Course::Current) return label.substr(6, label.find(':') - 6);
     }
