@@ -170,11 +170,11 @@ Json School::board(const Pupil& pupil) const {
   return items;
 }
 
-Json School::gameBoard(Pupil& pupil, const Json&) {
+Json School::gameBoard(Pupil& pupil, const Json& /*body*/) {
   return {{"mins", std::to_string(pupil.minutes)}, {"gameBoard", board(pupil)}};
 }
 
-Json School::currentBlock(Pupil& pupil, const Json&) {
+Json School::currentBlock(Pupil& pupil, const Json& /*body*/) {
   auto& block = pupil.block;
   // A pupil who left at the last task never said that the block was complete.
   if (!block.tasks.empty() && block.tasks.back().score >= 0) finishBlock(pupil);
@@ -194,7 +194,7 @@ Json School::currentBlock(Pupil& pupil, const Json&) {
   return {{"taskBlockID", block.id}, {"taskBlockType", _course.board()[block.place].type()}, {"tasks", tasks}};
 }
 
-Json School::task(Pupil&, const Json& body) { return _functions["getTask"](body); }
+Json School::task(Pupil& /*pupil*/, const Json& body) { return _functions["getTask"](body); }
 
 Json School::setScore(Pupil& pupil, const Json& body) {
   auto& tasks = pupil.block.tasks;
@@ -230,7 +230,7 @@ void School::finishBlock(Pupil& pupil) {
   pupil.roundDue = true;
 }
 
-Json School::masteryRound(Pupil& pupil, const Json&) {
+Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
   for (int number = 1; number <= _rounds.count(); ++number) {
     if (asText(member(pupil.masteredRounds, std::to_string(number))) == "1") continue;
     if (!pupil.roundDue) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
