@@ -51,6 +51,8 @@ foreach(folder IN LISTS testFolders)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   if(sources)
     add_executable(tests-${name} ${sources})
+    # What is tested is built for real; the tests themselves are better built fast.
+    set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS "-O0;-g0;-fno-sanitize=all")
     target_link_libraries(tests-${name} PRIVATE $<TARGET_NAME_IF_EXISTS:playing> ${parts} GTest::gmock GTest::gtest_main)
     gtest_discover_tests(tests-${name} TEST_PREFIX "${name}." WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
       DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120)
