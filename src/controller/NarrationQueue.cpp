@@ -62,16 +62,16 @@ void NarrationQueue::begin(const Element& element) {
 }
 
 void NarrationQueue::complete() {
-  // By position: a callback may queue more, whose own callback then runs in this pass.
-  for (std::size_t i = 0; i < _callbacks.size(); ++i) {
-    const auto run = _callbacks[i];
+  // A callback may queue more, whose own callback then runs in this pass.
+  while (!_callbacks.empty()) {
+    const auto run = std::move(_callbacks.front());
+    _callbacks.pop_front();
     Platform::current().guard([&] { run(); });
   }
   GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::RESET_HIGHLIGHT_CALLBACK);
   _running = false;
   _total = 0;
   _element = 0;
-  _callbacks.clear();
 }
 
 void NarrationQueue::stop() {

@@ -37,7 +37,7 @@ class NarrationQueue : public Owner {
   void complete();
 
   std::deque<std::shared_ptr<Element>> _waiting;
-  std::vector<OwnedCallback<>> _callbacks;
+  std::deque<OwnedCallback<>> _callbacks;
   bool _running = false;
   // The sum of the queued lengths. Adding to a running queue makes _element 0, so what is under way then stays in the
   // sum. The animations of the tasks are paced by these figures.
