@@ -191,7 +191,10 @@ void PointerRouter::stopDrag(const Sprite& object) {
 
 void PointerRouter::drag() {
   const auto object = _dragged.lock();
-  if (!object || !object->_parent) return;
+  if (!object || !object->stage()) {
+    _dragged.reset();
+    return;
+  }
   Point to = object->_parent->fromStage(_at) + _dragOffset;
   if (_dragWithin) {
     to.x = std::clamp(to.x, _dragWithin->left(), _dragWithin->right());

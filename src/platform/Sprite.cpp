@@ -28,10 +28,11 @@ void Sprite::insert(Ref<Sprite> child, std::size_t index) {
     if (child->_parent || isInside(*child)) return;
   }
   const auto place = static_cast<std::ptrdiff_t>(std::min(index, _children.size()));
-  _children.insert(_children.begin() + place, child);
-  child->_parent = this;
-  child->moved();
-  if (_onStage && stage()) child->placed();
+  Sprite& added = *child;
+  _children.insert(_children.begin() + place, std::move(child));
+  added._parent = this;
+  added.moved();
+  if (_onStage && stage()) added.placed();
 }
 
 void Sprite::remove(Sprite& child) {

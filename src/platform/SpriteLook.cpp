@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "platform/SpriteExtras.hpp"
 
 namespace om {
@@ -87,27 +89,26 @@ void Sprite::removeFilters() {
 }
 
 void Sprite::setWindow(std::optional<Rect> window) {
-  if (!_extras && !window) return;
-  extras().window = window;
-  lookChanged();
+  if (std::exchange(extras().window, window) != window) lookChanged();
 }
 
 void Sprite::setScaleGrid(std::optional<Rect> middle) {
-  extras().scaleGrid = middle;
-  changed();
+  if (std::exchange(extras().scaleGrid, middle) != middle) changed();
 }
 
 void Sprite::setTint(Colour colour, double amount) {
+  const bool same = extras().tint == colour && extras().tintAmount == amount;
   extras().tint = colour;
   extras().tintAmount = amount;
-  lookChanged();
+  if (!same) lookChanged();
 }
 
 void Sprite::setColourOffset(int red, int green, int blue) {
+  const bool same = extras().redOffset == red && extras().greenOffset == green && extras().blueOffset == blue;
   extras().redOffset = red;
   extras().greenOffset = green;
   extras().blueOffset = blue;
-  lookChanged();
+  if (!same) lookChanged();
 }
 
 }  // namespace om

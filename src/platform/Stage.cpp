@@ -80,16 +80,19 @@ Ref<Image> Stage::capture(Sprite& object, const Rect& part, double scale, bool t
 
 Rect Stage::draw(Image& window) { return _parts->renderer.draw(*this, window); }
 
-void Stage::pointerMoved(Point at, bool touch) {
+void Stage::placePointer(Point at, bool touch) {
   _parts->pointer.place(at, touch);
   showPointerPicture();
+}
+
+void Stage::pointerMoved(Point at, bool touch) {
+  placePointer(at, touch);
   if (const auto field = focus(); field && _parts->selecting) field->pointed(field->fromStage(at), true);
   _parts->pointer.tell(Pointer::Move);
 }
 
 void Stage::pointerPressed(Point at, bool touch) {
-  _parts->pointer.place(at, touch);
-  showPointerPicture();
+  placePointer(at, touch);
   const auto field = std::dynamic_pointer_cast<Text>(_parts->pointer.target());
   const bool typing = field && field->input();
   setFocus(typing ? field : nullptr);
@@ -101,7 +104,7 @@ void Stage::pointerPressed(Point at, bool touch) {
 }
 
 void Stage::pointerReleased(Point at, bool touch) {
-  _parts->pointer.place(at, touch);
+  placePointer(at, touch);
   _parts->selecting = false;
   _parts->pointer.release();
 }

@@ -68,6 +68,7 @@ class Stage : public Sprite {
  private:
   friend class Owner;
   friend class Sprite;
+  void placePointer(Point at, bool touch);
   void showPointerPicture();
 
   struct Parts;

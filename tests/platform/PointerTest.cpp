@@ -16,7 +16,7 @@ class PointerTest : public PlatformTest, public Owner {
  protected:
   // A box of 100 x 100, transparent: it takes the pointer all the same.
   static Ref<Sprite> box(const Ref<Sprite>& parent, const std::string& name, double x = 0, double y = 0) {
-    const auto sprite = parent->add(make<Sprite>());
+    auto sprite = parent->add(make<Sprite>());
     sprite->graphics().rect({0, 0, 100, 100}, fill(0, 0));
     sprite->setPosition(x, y);
     sprite->setName(name);
@@ -158,6 +158,21 @@ TEST_F(PointerTest, GoesUpThroughTheContainersUntilStopped) {
   EXPECT_THAT(take(), ElementsAre("tile:press", "panel:press"));
 }
 
+TEST_F(PointerTest, TurnsTheWheelOverAnObjectAndSwipesTheStage) {
+  const auto tile = box(root, "tile");
+  Point turned;
+  Point swiped;
+  on(*tile, Pointer::Wheel, [&](const PointerEvent& event) { turned = event.direction; });
+  on(*tile, Pointer::Swipe, [&] { told.emplace_back("swipe"); });
+  on(stage, Pointer::Swipe, [&](const PointerEvent& event) { swiped = event.direction; });
+  stage.pointerMoved({50, 50});
+  stage.wheelTurned(-2);
+  stage.swiped({1, 0});
+  EXPECT_EQ(turned, (Point{0, -2}));
+  EXPECT_EQ(swiped, (Point{1, 0}));
+  EXPECT_THAT(take(), IsEmpty());
+}
+
 TEST_F(PointerTest, TouchNeedsNoHover) {
   const auto tile = box(root, "tile");
   noteHover(*tile);
@@ -218,6 +233,13 @@ TEST_F(PointerTest, DragsWithinBounds) {
   tile->stopDrag();
   stage.pointerMoved({200, 200});
   EXPECT_EQ(tile->position(), (Point{100, 0}));
+
+  tile->startDrag();
+  tile->leave();
+  stage.pointerMoved({300, 200});
+  panel->add(tile);
+  stage.pointerMoved({400, 200});
+  EXPECT_EQ(tile->position(), (Point{100, 0})) << "a drag ends with leaving the stage";
 }
 
 TEST_F(PointerTest, ShowsAHandOrAPictureOfItsOwn) {
@@ -259,7 +281,7 @@ TEST_F(PointerTest, LockHoldsWhileThereIsAReason) {
 class FocusTest : public PointerTest {
  protected:
   Ref<Text> field(const std::string& name, double y) {
-    const auto text = root->add(make<Text>());
+    auto text = root->add(make<Text>());
     text->setInput(true);
     text->setFieldWidth(200);
     text->setFieldHeight(30);

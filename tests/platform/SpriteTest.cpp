@@ -40,7 +40,7 @@ class SpriteTest : public PlatformTest {
   Ref<Witness> witness(const std::string& name) { return make<Witness>(name, told); }
   std::vector<std::string> take() { return std::exchange(told, {}); }
   static Ref<Sprite> box(double width, double height) {
-    const auto sprite = make<Sprite>();
+    auto sprite = make<Sprite>();
     sprite->graphics().rect({0, 0, width, height}, fill(0));
     return sprite;
   }
