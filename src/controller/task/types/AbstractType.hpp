@@ -18,12 +18,13 @@ class TaskMaster;
 class TaskView;
 
 // The base of every task type: one task on the screen, from its definition to its score. It reads the sentence, speaks
-// the directions, takes the drops, and runs check, hints, score and end. A family builds the items of the rows in `init`
-// and fills in the hooks, most of all taskCheckingSequence, which shows why an answer is right or where it goes wrong.
+// the directions, takes the drops, and runs check, hints, score and end. A family builds the items of the rows in
+// `init` and fills in the hooks, most of all taskCheckingSequence, which shows why an answer is right or where it goes
+// wrong.
 //
 // The life of a task: put on the task screen -> init -> (the family loads its sounds, builds its rows) taskReady -> the
-// directions -> the pupil drops values -> check or hint -> ... -> endTask. The driver then takes it off the screen, also
-// within its own last step; nothing that it began runs afterwards.
+// directions -> the pupil drops values -> check or hint -> ... -> endTask. The driver then takes it off the screen,
+// also within its own last step; nothing that it began runs afterwards.
 //
 // Steps are timed in seconds: an operation that begins an animation or a narration returns how long it takes.
 class AbstractType : public Sprite {
@@ -42,7 +43,7 @@ class AbstractType : public Sprite {
   void onAddedToStage() override;      // listens, then calls init
   void onRemovedFromStage() override;  // overrides end by calling it
   virtual void init();                 // empty rows and lists; called first by most families
-  virtual void onHitTest(const Drop& drop);
+  virtual void onHitTest(const HitTest& drop);
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
   [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
@@ -61,8 +62,8 @@ class AbstractType : public Sprite {
   // --- Speaking. ---
 
   [[nodiscard]] virtual std::vector<std::string> currentDisplay(bool solution = false);  // up to the first wrong blank
-  [[nodiscard]] virtual SoundList displaySentenceAll();                                  // what the sentence may need
-  [[nodiscard]] virtual SoundList displaySentenceCurrent(bool solution = false);
+  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceAll();                      // what the sentence may need
+  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceCurrent(bool solution = false);
   virtual double narrateDisplay();
   virtual void onHighlightItem(const SoundCue& cue);
   void resetHighlightCallback();
@@ -97,7 +98,7 @@ class AbstractType : public Sprite {
   Ref<Sprite> _secondFillRow;
   Ref<Sprite> _helpRow;
 
-  SoundList _directionsArray;
+  std::vector<SoundCue> _directionsArray;
   std::vector<int> _audReqArray;
   std::optional<std::string> _wp;  // the word problem
   std::string _orient;             // "v": the rows stand side by side

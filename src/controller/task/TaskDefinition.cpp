@@ -1,0 +1,108 @@
+#include "controller/task/TaskDefinition.hpp"
+
+#include <algorithm>
+
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om {
+
+namespace {
+
+// The division sign may come as the letters of its escape. A proper escape, with its backslash, is left to the reader.
+std::string withDivisionSigns(std::string text) {
+  constexpr std::string_view ESCAPE = "u00f7";
+  for (auto at = text.find(ESCAPE); at != std::string::npos; at = text.find(ESCAPE, at + 1)) {
+    if (at == 0 || text[at - 1] != '\\') text.replace(at, ESCAPE.size(), "÷");
+  }
+  return text;
+}
+
+Token readToken(const Json& value) { return value.is_array() ? Token(asTexts(value)) : Token(asText(value)); }
+
+std::vector<Sentence> readSubtasks(const Json& list) {
+  std::vector<Sentence> subtasks;
+  if (!list.is_array()) return subtasks;
+  for (const auto& subtask : list) {
+    Sentence sentence;
+    for (const auto& token : subtask) sentence.push_back(readToken(token));
+    subtasks.push_back(std::move(sentence));
+  }
+  return subtasks;
+}
+
+std::vector<DisplayRow> readRows(const Json& list) {
+  std::vector<DisplayRow> rows;
+  for (const auto& record : list) {
+    if (record.is_object() && !record.empty()) rows.push_back({record.begin().key(), asInts(record.begin().value())});
+  }
+  return rows;
+}
+
+std::vector<std::string> readTaskTypes(const Json& value, std::size_t subtasks) {
+  if (value.is_array() && subtasks > 1) return asTexts(value);
+  return std::vector<std::string>(subtasks, value.is_array() ? "" : asText(value));
+}
+
+}  // namespace
+
+const std::string& Token::first() const {
+  static const std::string nothing;
+  return _values.empty() ? nothing : _values.front();
+}
+
+int Token::length() const {
+  if (_isList) return static_cast<int>(_values.size());
+  // Letters, not bytes: the division sign is one.
+  return static_cast<int>(
+      std::count_if(first().begin(), first().end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+bool Token::isSign() const { return !_isList && StringUtil::sign(first()) != first(); }
+
+std::optional<Json> innerJson(const Json& data, std::string_view key) {
+  const Json& value = member(data, key);
+  return value.is_string() ? parseJson(value.get<std::string>()) : std::optional(value);
+}
+
+std::optional<TaskDefinition> TaskDefinition::read(const Json& data) {
+  Json task = data;
+  if (member(task, "taskArray").is_string()) task["taskArray"] = withDivisionSigns(asText(task["taskArray"]));
+  const auto sentences = innerJson(task, "taskArray");
+  const auto rows = innerJson(task, "displayArray");
+  const auto directions = innerJson(task, "directionsArray");
+  const auto audio = innerJson(task, "audReqArray");
+  if (!sentences || !rows || !directions || !audio) return std::nullopt;
+
+  TaskDefinition definition;
+  definition.data = data;
+  definition.subtasks = readSubtasks(*sentences);
+  if (definition.subtasks.empty() || definition.subtasks.front().empty()) return std::nullopt;
+  definition.rows = readRows(*rows);
+  definition.directions = asTexts(*directions);
+  definition.audioPositions = asInts(*audio);
+  definition.taskTypes =
+      readTaskTypes(innerJson(data, "taskType").value_or(member(data, "taskType")), definition.subtasks.size());
+  definition.orient = asText(member(data, "orient"));
+  if (const Json& text = member(data, "wp"); text.is_string()) definition.wordProblem = text.get<std::string>();
+  definition.requiredSolutions = std::max(asInt(member(data, "requiredSolutions")), 1);
+  return definition;
+}
+
+std::vector<int> TaskDefinition::fillsFor(const std::string& sliderType) const {
+  const auto ofKind = [&](const std::string& kind) {
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const DisplayRow& each) { return each.kind == kind; });
+    return row == rows.end() ? std::vector<int>{} : row->fills;
+  };
+  if (sliderType == "barsnumbers") {
+    const auto bars = ofKind("bars");
+    const auto numbers = ofKind("numbers");
+    return bars.size() > numbers.size() ? bars : numbers;
+  }
+  for (const auto& row : rows) {
+    if (row.kind == sliderType || row.kind == "numberLine") return row.fills;
+  }
+  return {};
+}
+
+}  // namespace om
