@@ -22,3 +22,42 @@ endif()
 
 add_folder_library(sampleScreens samples)
 target_link_libraries(sampleScreens PUBLIC platform)
+
+# The site: the page, the resources in one file, and each program that runs in a window.
+set(SITE ${CMAKE_BINARY_DIR}/site)
+file(MAKE_DIRECTORY ${SITE})
+configure_file(web/index.html ${SITE}/index.html COPYONLY)
+
+set(packed)
+set(packedFiles)
+file(GLOB parts ${RESOURCES}/*)
+foreach(part IN LISTS parts)
+  get_filename_component(name ${part} NAME)
+  file(REAL_PATH ${part} place)
+  list(APPEND packed ${place}@/resources/${name})
+  if(IS_DIRECTORY ${place})
+    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${place}/*)
+    list(APPEND packedFiles ${found})
+  else()
+    list(APPEND packedFiles ${place})
+  endif()
+endforeach()
+add_custom_command(
+  OUTPUT ${SITE}/resources.js ${SITE}/resources.data
+  COMMAND /usr/share/emscripten/tools/file_packager.py resources.data --js-output=resources.js --no-node
+          --exclude "*.md" --preload ${packed}
+  DEPENDS ${packedFiles}
+  WORKING_DIRECTORY ${SITE})
+add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
+
+file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
+list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
+foreach(program orvanta samples)
+  if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
+    add_executable(${program} programs/${program}.cpp)
+    target_link_libraries(${program} PRIVATE sampleScreens $<TARGET_NAME_IF_EXISTS:application>)
+    target_link_options(${program} PRIVATE ${scriptOptions} -fexceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
+                        -sENVIRONMENT=web)
+    set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")
+  endif()
+endforeach()

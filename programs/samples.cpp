@@ -1,25 +1,30 @@
 #include "samples/Samples.hpp"
 
-#include <map>
-#include <string>
-#include <vector>
-
 #include "platform/Platform.hpp"
 #include "platform/Program.hpp"
 #include "platform/Stage.hpp"
 
-// Shows one of the sample screens: samples login | tray | bars | cube.
+namespace {
+
+// "samples login", or a page with "?sample=login".
+std::string wantedSample(const om::Host& host) {
+  const std::string query = host.pageQuery();
+  if (query.starts_with("sample=")) return query.substr(query.find('=') + 1);
+  const auto arguments = host.launchArguments();
+  return arguments.empty() ? "login" : arguments.front();
+}
+
+}  // namespace
+
+// Shows one of the sample screens: login, tray, bars, cube or drawing.
 int main(int count, char** words) {
-  using namespace om;
-  static const std::map<std::string, Ref<Sprite> (*)()> SAMPLES = {
-      {"login", makeLoginSample}, {"tray", makeTraySample}, {"bars", makeBarsSample}, {"cube", makeCubeSample}};
-  const std::vector<std::string> arguments(words + 1, words + count);
-  const auto sample = SAMPLES.find(arguments.empty() ? "login" : arguments.front());
-  if (sample == SAMPLES.end()) {
-    std::string names;
-    for (const auto& [name, make] : SAMPLES) names += " " + name;
-    diagnostic("the samples are:" + names);
-    return 2;
-  }
-  return runProgram(arguments, [&] { Platform::current().stage().add(sample->second()); });
+  return om::runProgram({words + 1, words + count}, [] {
+    auto& platform = om::Platform::current();
+    const std::string name = wantedSample(platform.host());
+    if (const auto sample = om::makeSample(name)) {
+      platform.stage().add(sample);
+    } else {
+      om::diagnostic("there is no sample " + name);
+    }
+  });
 }

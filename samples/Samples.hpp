@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "platform/Sprite.hpp"
 
 namespace om {
@@ -9,5 +11,9 @@ Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
 Ref<Sprite> makeCubeSample();
+Ref<Sprite> makeDrawingSample();
+
+// "login" and so on; nothing when there is no such sample.
+Ref<Sprite> makeSample(std::string_view name);
 
 }  // namespace om

@@ -1,0 +1,17 @@
+#include "samples/Samples.hpp"
+
+#include <map>
+
+namespace om {
+
+Ref<Sprite> makeSample(std::string_view name) {
+  static const std::map<std::string_view, Ref<Sprite> (*)()> SAMPLES = {{"login", makeLoginSample},
+                                                                        {"tray", makeTraySample},
+                                                                        {"bars", makeBarsSample},
+                                                                        {"cube", makeCubeSample},
+                                                                        {"drawing", makeDrawingSample}};
+  const auto found = SAMPLES.find(name);
+  return found == SAMPLES.end() ? nullptr : found->second();
+}
+
+}  // namespace om

@@ -1,0 +1,72 @@
+// Exchanges with servers behind WebHttp, known by numbers.
+mergeInto(LibraryManager.library, {
+  $exchanges: {
+    running: {},  // number -> { control, reply once it is there }
+    last: 0,
+
+    run: async function(exchange, url, options, limit) {
+      const reply = exchange.partial = {status: 0, tooLong: false, message: '', chunks: [], size: 0};
+      try {
+        const response = await fetch(url, options);
+        reply.status = response.status;
+        reply.message = response.statusText;
+        const reader = response.body && response.body.getReader();
+        for (let part; reader && !(part = await reader.read()).done;) {
+          reply.size += part.value.length;
+          if (reply.size > limit) {
+            reply.tooLong = true;
+            exchange.control.abort();
+            break;
+          }
+          reply.chunks.push(part.value);
+        }
+      } catch (error) {
+        reply.status = 0;
+        reply.message = error.message;
+      }
+      exchange.reply = reply;
+    },
+  },
+
+  // headers: name, value, name, value ..., each ended by a line break
+  httpSend__deps: ['$exchanges'],
+  httpSend: function(url, method, headers, body, bodySize, limit) {
+    const fields = UTF8ToString(headers).split('\n');
+    const control = new AbortController();
+    const options = {method: UTF8ToString(method), headers: [], signal: control.signal};
+    for (let at = 0; at + 1 < fields.length; at += 2) options.headers.push([fields[at], fields[at + 1]]);
+    if (bodySize) options.body = HEAPU8.slice(body, body + bodySize);
+    const exchange = {control};
+    exchanges.running[++exchanges.last] = exchange;
+    exchanges.run(exchange, UTF8ToString(url), options, limit);
+    return exchanges.last;
+  },
+
+  httpAbandon: function(number) {
+    exchanges.running[number].control.abort();
+    delete exchanges.running[number];
+  },
+
+  // The length of the body once the reply is there, before that -1. The status, and whether the reply broke the limit,
+  // go to the two places.
+  httpArrived: function(number, status, tooLong) {
+    const reply = exchanges.running[number].reply;
+    if (!reply) return -1;
+    HEAP32[status >> 2] = reply.status;
+    HEAP32[tooLong >> 2] = reply.tooLong;
+    return reply.tooLong ? 0 : reply.size;
+  },
+
+  // Writes the body to its place and forgets the exchange; gives the message, to be freed by the caller.
+  httpTake: function(number, body) {
+    const reply = exchanges.running[number].reply;
+    delete exchanges.running[number];
+    if (!reply.tooLong) {
+      for (const chunk of reply.chunks) {
+        HEAPU8.set(chunk, body);
+        body += chunk.length;
+      }
+    }
+    return allocateUTF8(reply.message);
+  },
+});

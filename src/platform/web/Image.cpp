@@ -1,0 +1,80 @@
+#define STB_IMAGE_IMPLEMENTATION
+#define STBI_ONLY_PNG
+#define STBI_NO_STDIO
+#include <stb/stb_image.h>
+
+#include <cstdlib>
+
+#include "platform/web/CanvasCalls.hpp"
+#include "platform/web/Store.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr int LONGEST_SIDE = 8192;
+
+struct Freed {
+  void operator()(void* memory) const { std::free(memory); }
+};
+using Bytes = std::unique_ptr<std::uint8_t, Freed>;
+
+// The browser keeps red, green, blue and alpha in this order of bytes, the colours not multiplied by the alpha.
+std::uint32_t multiplied(std::uint32_t abgr) {
+  const std::uint32_t alpha = abgr >> 24U;
+  const auto part = [&](unsigned shift) { return ((abgr >> shift & 255U) * alpha + 127) / 255; };
+  return alpha << 24U | part(0) << 16U | part(8) << 8U | part(16);
+}
+
+std::uint32_t divided(std::uint32_t argb) {
+  const std::uint32_t alpha = argb >> 24U;
+  if (alpha == 0) return 0;
+  const auto part = [&](unsigned shift) {
+    return std::min(((argb >> shift & 255U) * 255 + alpha / 2) / alpha, std::uint32_t{255});
+  };
+  return alpha << 24U | part(0) << 16U | part(8) << 8U | part(16);
+}
+
+}  // namespace
+
+Image::Image(int width, int height)
+    : _width(std::max(width, 1)),
+      _height(std::max(height, 1)),
+      _store(std::make_unique<Store>(Store{pictureMake(_width, _height)})) {}
+
+Image::~Image() { pictureDrop(_store->number); }
+
+std::vector<std::uint32_t> Image::pixels() const {
+  std::vector<std::uint32_t> result(static_cast<std::size_t>(_width) * _height);
+  pictureRead(_store->number, result.data());
+  std::transform(result.begin(), result.end(), result.begin(), multiplied);
+  return result;
+}
+
+void Image::setPixels(const std::vector<std::uint32_t>& pixels) {
+  std::vector<std::uint32_t> bytes(static_cast<std::size_t>(_width) * _height);
+  std::transform(pixels.begin(), pixels.begin() + std::min(pixels.size(), bytes.size()), bytes.begin(), divided);
+  pictureWrite(_store->number, bytes.data());
+}
+
+std::vector<std::uint8_t> Image::png() const {
+  int size = 0;
+  const Bytes file(static_cast<std::uint8_t*>(picturePng(_store->number, &size)));
+  return {file.get(), file.get() + size};
+}
+
+Ref<Image> Image::fromPng(const std::vector<std::uint8_t>& bytes) {
+  const int length = static_cast<int>(bytes.size());
+  int width = 0;
+  int height = 0;
+  int channels = 0;
+  if (stbi_info_from_memory(bytes.data(), length, &width, &height, &channels) == 0) return nullptr;
+  if (width > LONGEST_SIDE || height > LONGEST_SIDE) return nullptr;
+  const Bytes rgba(stbi_load_from_memory(bytes.data(), length, &width, &height, &channels, 4));
+  if (!rgba) return nullptr;
+  auto image = make<Image>(width, height);
+  pictureWrite(image->_store->number, rgba.get());
+  return image;
+}
+
+}  // namespace om

@@ -1,0 +1,182 @@
+// The page around the program. It hands what it hears to the functions of WebWindow.cpp; places are in pixels of the
+// screen. The elements it needs are #layers, #scene and #typing.
+mergeInto(LibraryManager.library, {
+  $page: {
+    window: 0,     // the WebWindow that listens
+    touched: false,
+    // What the hidden field holds at rest: something to delete, for keyboards that only tell what became of the text.
+    REST: '  ',
+
+    layers: () => document.getElementById('layers'),
+    field: () => document.getElementById('typing'),
+
+    pointer: function(event) {
+      const KINDS = {pointerdown: 0, pointermove: 1, pointerup: 2, pointerleave: 3, pointercancel: 3};
+      const touch = event.pointerType === 'touch';
+      const kind = KINDS[event.type];
+      if (event.type === 'pointerleave' && touch) return;
+      if (!touch && (kind === 0 || kind === 2) && event.button !== 0) return;
+      if (kind === 0) page.layers().setPointerCapture(event.pointerId);
+      page.touched = touch && kind === 0;
+      _pagePointer(page.window, kind, touch ? event.pointerId : -1, event.clientX * devicePixelRatio,
+                   event.clientY * devicePixelRatio, event.timeStamp / 1000);
+    },
+
+    wheel: function(event) {
+      event.preventDefault();
+      const PER_TURN = [100, 3, 1];  // in pixels, lines or pages
+      _pageWheel(page.window, -event.deltaY / PER_TURN[event.deltaMode]);
+    },
+
+    // Keys that write into the hidden field are left to it; the browser keeps its own combinations.
+    key: function(event) {
+      const composing = event.isComposing || event.keyCode === 229;
+      if (composing) return;
+      const command = event.ctrlKey || event.metaKey;
+      const named = event.key.length > 1 && !/^F\d/.test(event.key);
+      if (named || (command && event.code === 'KeyA')) event.preventDefault();
+      _pageKey(page.window, event.type === 'keydown', event.keyCode, event.shiftKey, command);
+    },
+
+    // Whatever way the text came, typed, composed or pasted: the difference is told.
+    text: function() {
+      const field = page.field();
+      const before = page.written || page.REST;
+      const now = field.value;
+      let same = 0;
+      while (same < before.length && same < now.length && before[same] === now[same]) ++same;
+      const added = allocateUTF8(now.slice(same));
+      _pageTyped(page.window, before.length - same, added);
+      _free(added);
+      page.written = now;
+    },
+
+    rest: function() {
+      page.field().value = page.written = page.REST;
+    },
+
+    listen: function() {
+      const layers = page.layers();
+      for (const kind of ['pointerdown', 'pointermove', 'pointerup', 'pointerleave', 'pointercancel']) {
+        layers.addEventListener(kind, page.pointer);
+      }
+      layers.addEventListener('wheel', page.wheel, {passive: false});
+      // The hidden field keeps the keyboard, and nothing of the page is selected, dragged or offered in a menu.
+      for (const kind of ['mousedown', 'contextmenu', 'dragstart']) {
+        layers.addEventListener(kind, (event) => event.preventDefault());
+      }
+      addEventListener('keydown', page.key);
+      addEventListener('keyup', page.key);
+      const field = page.field();
+      page.rest();
+      field.addEventListener('input', (event) => {
+        page.text();
+        if (!event.isComposing) page.rest();
+      });
+      field.addEventListener('compositionend', page.rest);
+      document.addEventListener('fullscreenchange', () => {
+        if (!document.fullscreenElement) _pageFullScreenLeft(page.window);
+      });
+    },
+  },
+
+  pageRun__deps: ['$page', 'free'],
+  pageRun: function(listener) {
+    const LONGEST = 0.25;  // a page that was hidden goes on where it was
+    page.window = listener;
+    page.listen();
+    let last = performance.now();
+    const frame = (now) => {
+      const seconds = Math.min(Math.max(now - last, 0) / 1000, LONGEST);
+      last = now;
+      _pageFrame(listener, seconds);
+      requestAnimationFrame(frame);
+    };
+    requestAnimationFrame(frame);
+  },
+
+  pageSize: function(width, height) {
+    HEAP32[width >> 2] = Math.round(innerWidth * devicePixelRatio);
+    HEAP32[height >> 2] = Math.round(innerHeight * devicePixelRatio);
+  },
+
+  // Makes a picture the upper layer; from then on it shows what is drawn on it.
+  pageShow__deps: ['$page', '$pictures'],
+  pageShow: function(number) {
+    const canvas = pictures.contexts[number].canvas;
+    const before = document.getElementById('stage');
+    canvas.id = 'stage';
+    if (before) before.remove();
+    page.layers().append(canvas);
+  },
+
+  pageScene: function(width, height) {
+    const canvas = document.getElementById('scene');
+    canvas.hidden = width === 0;
+    if (canvas.hidden || (canvas.width === width && canvas.height === height)) return;
+    canvas.width = width;
+    canvas.height = height;
+  },
+
+  pageCursor: function(hand, hidden) {
+    const cursor = hidden ? 'none' : hand ? 'pointer' : 'default';
+    if (page.layers().style.cursor !== cursor) page.layers().style.cursor = cursor;
+  },
+
+  // Some keyboards on the screen only come when the field is entered while a finger is being lifted.
+  pageTyping: function(on) {
+    const field = page.field();
+    const active = document.activeElement === field;
+    if (on && !active && !page.touched) field.focus({preventScroll: true});
+    if (!on && active) field.blur();
+  },
+
+  pageFullScreen: function(on) {
+    const left = () => _pageFullScreenLeft(page.window);
+    if (!on) {
+      if (document.fullscreenElement) document.exitFullscreen();
+    } else if (document.documentElement.requestFullscreen) {
+      document.documentElement.requestFullscreen().catch(left);
+    } else {
+      setTimeout(left);
+    }
+  },
+
+  // 0: address, 1: query, 2: family and version of the browser, 3: system, 4: its maker
+  pageFact: function(which) {
+    const agent = navigator.userAgent;
+    const browser = /(Firefox|Edg|Chrome|Version)\/([\d.]+)/.exec(agent) || ['', 'Browser', '0'];
+    const apple = /iPhone|iPad/.test(agent) || (navigator.platform === 'MacIntel' && navigator.maxTouchPoints > 1);
+    const system = apple ? 'iPhone OS' : /Android/.test(agent) ? 'Android' : navigator.platform;
+    const facts = [
+      location.href, location.search.slice(1), `${system} ${browser[1] === 'Version' ? 'Safari' : browser[1]} ${browser[2]}`,
+      system, system === 'Android' ? 'Android Linux' : navigator.vendor || 'Browser'
+    ];
+    return allocateUTF8(facts[which]);
+  },
+
+  pageOpen: function(url) {
+    if (navigator.userActivation && !navigator.userActivation.isActive) return false;  // it would be held back
+    open(UTF8ToString(url), '_blank', 'noopener,noreferrer');
+    return true;
+  },
+
+  pageStored: function(name) {
+    let text = null;
+    try {
+      text = localStorage.getItem(UTF8ToString(name));
+    } catch (error) {
+      console.warn('The local store cannot be read:', error.message);
+    }
+    return allocateUTF8(text || '');
+  },
+
+  pageKeep: function(name, text) {
+    try {
+      localStorage.setItem(UTF8ToString(name), UTF8ToString(text));
+      return true;
+    } catch (error) {
+      return false;
+    }
+  },
+});

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdlib>
+#include <string>
+
+// The functions of Page.js.
+extern "C" {
+void pageRun(void* window);
+void pageSize(int* width, int* height);
+void pageShow(int picture);
+void pageScene(int width, int height);
+void pageCursor(bool hand, bool hidden);
+void pageTyping(bool on);
+void pageFullScreen(bool on);
+char* pageFact(int which);
+bool pageOpen(const char* url);
+char* pageStored(const char* name);
+bool pageKeep(const char* name, const char* text);
+}
+
+namespace om {
+
+// Takes over a text that the page has made.
+inline std::string pageText(char* made) {
+  std::string text = made;
+  std::free(made);
+  return text;
+}
+
+}  // namespace om

@@ -1,0 +1,145 @@
+#include "platform/web/WebWindow.hpp"
+
+#include <GLES2/gl2.h>
+#include <emscripten/html5.h>
+
+#include "platform/Program.hpp"
+#include "platform/web/PageCalls.hpp"
+#include "platform/web/Store.hpp"
+#include "platform/web/WebHost.hpp"
+#include "platform/web/WebHttp.hpp"
+#include "platform/web/WebSound.hpp"
+
+namespace om {
+
+namespace {
+
+enum PointerKind : char { Down, Moved, Up, Gone };
+
+}  // namespace
+
+WebWindow::WebWindow(std::unique_ptr<WebHost> host)
+    : _host(host.get()),
+      _platform({.host = std::move(host),
+                 .http = std::make_unique<WebHttp>(),
+                 .sound = std::make_unique<WebSound>(),
+                 .resources = RESOURCES_FOLDER}),
+      _stage(&_platform.stage()),
+      _input(*_stage) {}
+
+void WebWindow::frame(double seconds) {
+  _platform.turn(seconds);
+  draw();
+  follow();
+}
+
+void WebWindow::draw() {
+  int width = 0;
+  int height = 0;
+  pageSize(&width, &height);
+  const bool resized = !_picture || _picture->width() != width || _picture->height() != height;
+  if (resized) {
+    _picture = make<Image>(width, height);
+    pageShow(_picture->store().number);
+    _input.setSize(width, height);
+  }
+  _stage->draw(*_picture);
+  drawScene(resized);
+}
+
+void WebWindow::drawScene(bool resized) {
+  const int width = _picture->width();
+  const int height = _picture->height();
+  const Ref<Scene> scene = _stage->scene();
+  const bool fresh = std::exchange(_offered, scene) != scene;
+  if (fresh) {
+    _scene = scene && openScene() && scene->start() ? scene : nullptr;
+    if (!_scene) pageScene(0, 0);
+  }
+  if (!_scene || !(fresh || resized || _scene->changed())) return;
+  pageScene(width, height);
+  glViewport(0, 0, width, height);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  _scene->draw(width, height);
+}
+
+bool WebWindow::openScene() {
+  if (_context == 0) {
+    EmscriptenWebGLContextAttributes wanted;
+    emscripten_webgl_init_context_attributes(&wanted);
+    _context = static_cast<int>(emscripten_webgl_create_context("#scene", &wanted));
+  }
+  return _context > 0 && emscripten_webgl_make_context_current(_context) == EMSCRIPTEN_RESULT_SUCCESS;
+}
+
+void WebWindow::pointer(int kind, int finger, Point at, double seconds) {
+  const bool touch = finger >= 0;
+  switch (kind) {
+    case Down:
+      touch ? _input.fingerPressed(finger, at, seconds) : _input.mousePressed(at);
+      break;
+    case Moved:
+      touch ? _input.fingerMoved(finger, at) : _input.mouseMoved(at);
+      break;
+    case Up:
+      touch ? _input.fingerReleased(finger, at, seconds) : _input.mouseReleased(at);
+      break;
+    default:
+      touch ? _input.fingerLost(finger) : _input.mouseLeft();
+  }
+}
+
+void WebWindow::text(int deleted, const std::string& added) {
+  for (; deleted > 0; --deleted) {
+    for (const bool down : {true, false}) _stage->keyChanged({down, static_cast<int>(Key::Backspace)});
+  }
+  if (!added.empty()) _stage->textTyped(added);
+}
+
+void WebWindow::fullScreenLeft() { _host->leftFullScreen(); }
+
+void WebWindow::follow() {
+  pageCursor(_stage->wantsHandCursor(), _stage->pointerHidden());
+  pageTyping(_stage->focus() != nullptr);
+}
+
+void WebWindow::hear(const std::function<void()>& event) {
+  _platform.guard(event);
+  // At once: a browser opens its keyboard only while it tells of a gesture.
+  follow();
+}
+
+int runProgram(const std::vector<std::string>& /*arguments*/, const std::function<void()>& begin) {
+  static const auto window = std::make_unique<WebWindow>(std::make_unique<WebHost>());
+  Platform::current().guard(begin);
+  pageRun(window.get());
+  return 0;
+}
+
+}  // namespace om
+
+// Called by Page.js.
+extern "C" {
+
+EMSCRIPTEN_KEEPALIVE void pageFrame(om::WebWindow* window, double seconds) { window->frame(seconds); }
+
+EMSCRIPTEN_KEEPALIVE void pagePointer(om::WebWindow* window, int kind, int finger, double x, double y, double seconds) {
+  window->hear([&] { window->pointer(kind, finger, {x, y}, seconds); });
+}
+
+EMSCRIPTEN_KEEPALIVE void pageWheel(om::WebWindow* window, double turns) {
+  window->hear([&] { window->stage().wheelTurned(turns); });
+}
+
+EMSCRIPTEN_KEEPALIVE void pageKey(om::WebWindow* window, bool down, int code, bool shift, bool control) {
+  window->hear([&] { window->stage().keyChanged({down, code, shift, control}); });
+}
+
+EMSCRIPTEN_KEEPALIVE void pageTyped(om::WebWindow* window, int deleted, const char* added) {
+  window->hear([&] { window->text(deleted, added); });
+}
+
+EMSCRIPTEN_KEEPALIVE void pageFullScreenLeft(om::WebWindow* window) {
+  window->hear([&] { window->fullScreenLeft(); });
+}
+}

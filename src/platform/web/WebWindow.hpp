@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/Canvas.hpp"
+#include "platform/Platform.hpp"
+#include "platform/Stage.hpp"
+#include "platform/WindowInput.hpp"
+
+namespace om {
+
+class WebHost;
+
+// The program's place in the page: the scene, and above it the stage.
+class WebWindow {
+ public:
+  explicit WebWindow(std::unique_ptr<WebHost> host);
+
+  void frame(double seconds);
+  // Runs what an event of the page asks for.
+  void hear(const std::function<void()>& event);
+  [[nodiscard]] Stage& stage() const { return *_stage; }
+
+  void pointer(int kind, int finger, Point at, double seconds);  // finger -1: the mouse
+  void text(int deleted, const std::string& added);
+  void fullScreenLeft();
+
+ private:
+  void draw();
+  void drawScene(bool resized);
+  bool openScene();
+  void follow();  // what the program wants of pointer and keyboard
+
+  WebHost* _host;
+  Platform _platform;
+  Stage* _stage;
+  WindowInput _input;
+  Ref<Image> _picture;
+  Ref<Scene> _offered;
+  Ref<Scene> _scene;  // once it has started
+  int _context = 0;   // of the scene
+};
+
+}  // namespace om
