@@ -9,7 +9,6 @@ namespace om {
 namespace {
 
 constexpr Colour INK = 0x205780;
-constexpr Colour PALE = 0xEAF4FC;
 
 Ref<Text> makeLabel(const std::string& text, double rowWidth, double rowHeight) {
   auto label = make<Text>(text, TextFormat{.size = 14, .colour = INK});
@@ -77,15 +76,16 @@ void ComboBox::choose(int index) {
 
 Ref<Sprite> ComboBox::makeRow(int index, double width) {
   auto row = make<Sprite>();
-  const auto paint = [width, row = row.get()](Colour colour) {
-    row->graphics().clear().rect({0, 0, width, ROW}, fill(colour));
+  // At rest clear, so that no seams show between the rows.
+  const auto paint = [width, row = row.get()](double alpha) {
+    row->graphics().clear().rect({0, 0, width, ROW}, fill(0x61A6E2, alpha));
   };
-  const Colour resting = index == _selected ? PALE : 0xFFFFFF;
+  const double resting = index == _selected ? 0.15 : 0;
   paint(resting);
   row->add(makeLabel(_entries[index].label, width, ROW));
   row->setPosition(0, index * ROW);
   row->setButton(true);
-  row->on(*row, Pointer::RollOver, [paint] { paint(0xCFE4F7); });
+  row->on(*row, Pointer::RollOver, [paint] { paint(0.3); });
   row->on(*row, Pointer::RollOut, [paint, resting] { paint(resting); });
   on(*row, Pointer::Click, [this, index] { choose(index); });
   return row;
@@ -99,6 +99,7 @@ void ComboBox::open() {
   const double rowWidth = _width - (count > _rowsShown ? ScrollBar::THICKNESS : 0);
   for (int index = 0; index < count; ++index) _list->content()->add(makeRow(index, rowWidth));
   _list->refresh();
+  _list->addAt(make<Sprite>(), 0)->graphics().rect({0, 0, _width, height}, fill(0xFFFFFF));
   _list->scrollTo(_selected * ROW - height / 2);
   _list->setFilter(shadow(2, 90, 0, 0.4, 8));
 

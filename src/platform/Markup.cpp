@@ -75,7 +75,8 @@ std::optional<Tag> readTag(std::string_view text) {
   tag.name = lowerCase(takeUntil(inside, " \t\r\n/"));
   if (tag.name == "br" && inside.ends_with('/')) inside.remove_suffix(1);
 
-  constexpr std::array<std::string_view, 7> KNOWN = {"b", "i", "u", "p", "br", "font", "sup"};
+  constexpr std::array<std::string_view, 13> KNOWN = {"b",  "i",  "u",  "p",  "br", "font", "sup",
+                                                      "h1", "h2", "li", "em", "a",  "span"};
   const auto attributes = readAttributes(inside);
   if (!attributes || std::find(KNOWN.begin(), KNOWN.end(), tag.name) == KNOWN.end()) return std::nullopt;
   if (tag.closing && (tag.name == "br" || !attributes->empty())) return std::nullopt;
@@ -136,10 +137,26 @@ void applyFont(const std::map<std::string, std::string>& attributes, TextFormat&
   }
 }
 
+void applyStyle(const MarkupStyles& styles, const std::string& selector, TextStyle& style) {
+  const auto found = styles.find(selector);
+  if (found == styles.end()) return;
+  const auto& said = found->second;
+  auto& format = style.format;
+  format.font = said.font.value_or(format.font);
+  format.size = said.size.value_or(format.size);
+  format.colour = said.colour.value_or(format.colour);
+  format.bold = said.bold.value_or(format.bold);
+  format.align = said.align.value_or(format.align);
+  format.leading = said.leading.value_or(format.leading);
+  style.indent = said.indent.value_or(style.indent);
+}
+
+bool isBlock(const std::string& tag) { return tag == "p" || tag == "h1" || tag == "h2" || tag == "li"; }
+
 class Reader {
  public:
-  Reader(std::string_view markup, const TextFormat& format, const std::string& superscriptFont)
-      : _rest(markup), _base{.format = format}, _style(_base), _superscriptFont(superscriptFont) {}
+  Reader(std::string_view markup, const TextFormat& format, const MarkupStyles& styles)
+      : _rest(markup), _base{.format = format}, _style(_base), _styles(styles) {}
 
   StyledText read() {
     while (!_rest.empty()) {
@@ -177,9 +194,10 @@ class Reader {
       return true;
     }
     if (_open.size() == DEEPEST) return false;
-    if (tag.name == "p") startParagraph();
+    if (isBlock(tag.name)) startParagraph();
     _open.push_back(tag);
     restyle();
+    if (tag.name == "li") append(U"• ");
     return true;
   }
 
@@ -188,7 +206,7 @@ class Reader {
     const auto tag = std::find_if(_open.rbegin(), _open.rend(), [&name](const Tag& open) { return open.name == name; });
     if (tag == _open.rend()) return false;
     _open.erase(std::next(tag).base());
-    if (name == "p") startParagraph();
+    if (isBlock(name)) startParagraph();
     restyle();
     return true;
   }
@@ -211,7 +229,10 @@ class Reader {
     if (tag.name == "sup") {
       _style.raised += SUPERSCRIPT_RISE * format.size;
       format.size *= SUPERSCRIPT_SIZE;
-      if (!_superscriptFont.empty()) format.font = _superscriptFont;
+    }
+    applyStyle(_styles, tag.name, _style);
+    if (const auto type = tag.attributes.find("class"); type != tag.attributes.end()) {
+      applyStyle(_styles, "." + type->second, _style);
     }
     const auto align = tag.attributes.find("align");
     if (tag.name == "p" && align != tag.attributes.end()) {
@@ -234,7 +255,7 @@ class Reader {
   std::string_view _rest;
   TextStyle _base;
   TextStyle _style;
-  const std::string& _superscriptFont;
+  const MarkupStyles& _styles;
   StyledText _text;
   std::vector<Tag> _open;
   bool _lineDue = false;
@@ -242,8 +263,8 @@ class Reader {
 
 }  // namespace
 
-StyledText readMarkup(std::string_view markup, const TextFormat& format, const std::string& superscriptFont) {
-  return Reader(markup.substr(0, LONGEST_MARKUP), format, superscriptFont).read();
+StyledText readMarkup(std::string_view markup, const TextFormat& format, const MarkupStyles& styles) {
+  return Reader(markup.substr(0, LONGEST_MARKUP), format, styles).read();
 }
 
 }  // namespace om

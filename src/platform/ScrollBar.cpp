@@ -29,7 +29,7 @@ void ScrollBar::fit(double shown, double whole) {
   _whole = whole;
   setVisible(most() > 0);
   graphics().clear().roundRect(stretch(_shown, 0), THICKNESS, fill(0xEAF4FC));
-  _thumb->graphics().clear().roundRect(stretch(thumbLength(), 3), THICKNESS, fill(0x61A6E2));
+  _thumb->graphics().clear().roundRect(stretch(thumbLength(), MARGIN), THICKNESS - 2 * MARGIN, fill(0x61A6E2));
   scrollTo(_at);
 }
 

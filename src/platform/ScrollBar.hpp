@@ -22,6 +22,7 @@ class ScrollBar : public Sprite {
 
  private:
   static constexpr double SHORTEST_THUMB = 24;
+  static constexpr double MARGIN = 3;  // around the thumb
 
   [[nodiscard]] double most() const { return std::max(0.0, _whole - _shown); }
   [[nodiscard]] double thumbLength() const;

@@ -13,6 +13,7 @@ struct TextStyle {
   TextFormat format;
   bool underlined = false;
   double raised = 0;  // above the baseline
+  double indent = 0;  // of the first line after a line end
 
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

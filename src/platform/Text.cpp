@@ -1,6 +1,5 @@
 #include "platform/Text.hpp"
 
-#include "platform/Markup.hpp"
 #include "platform/TextParts.hpp"
 #include "platform/Utf8.hpp"
 
@@ -24,11 +23,16 @@ void Text::setText(std::string text) {
 
 void Text::setMarkup(const std::string& markup) {
   _parts->markup = markup;
-  replace(readMarkup(markup, _parts->format, _parts->superscriptFont));
+  replace(readMarkup(markup, _parts->format, _parts->styles));
 }
 
 void Text::setSuperscriptFont(const std::string& font) {
-  _parts->superscriptFont = font;
+  _parts->styles["sup"].font = font;
+  restyle();
+}
+
+void Text::setStyles(const MarkupStyles& styles) {
+  _parts->styles = styles;
   restyle();
 }
 
@@ -48,7 +52,7 @@ void Text::setColour(Colour colour) {
 
 void Text::restyle() {
   if (_parts->markup) {
-    _parts->content = readMarkup(*_parts->markup, _parts->format, _parts->superscriptFont);
+    _parts->content = readMarkup(*_parts->markup, _parts->format, _parts->styles);
   } else {
     _parts->content.spans = {{0, {.format = _parts->format}}};
   }
@@ -100,9 +104,13 @@ Rect Text::contentBounds() const {
 
 void Text::drawContent(Canvas& canvas) {
   const auto& layout = _parts->laidOut();
-  const Rect field = contentBounds();
+  Rect field = contentBounds();
   canvas.save();
-  if (layout.width() + 2 * BORDER > field.width || layout.height() + 2 * BORDER > field.height) canvas.clip(field);
+  if (layout.width() + 2 * BORDER > field.width || layout.height() + 2 * BORDER > field.height) {
+    // No crumbs of letters beside the caret.
+    if (_parts->scroll.x > 0) field = {field.x + BORDER, field.y, field.width - 2 * BORDER, field.height};
+    canvas.clip(field);
+  }
   const Point origin = _parts->origin();
   canvas.transform(Matrix::translation(origin.x, origin.y));
   if (_parts->focused) _parts->drawSelection(canvas);

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "platform/Markup.hpp"
 #include "platform/Sprite.hpp"
-#include "platform/StyledText.hpp"
 
 namespace om {
 
@@ -23,6 +23,7 @@ class Text : public Sprite {
   // no such tag is shown as it stands.
   void setMarkup(const std::string& markup);
   void setSuperscriptFont(const std::string& font);
+  void setStyles(const MarkupStyles& styles);  // what more they can say: Markup.hpp
 
   [[nodiscard]] const TextFormat& format() const;
   void setFormat(const TextFormat& format);

@@ -15,13 +15,6 @@ constexpr double UNDERLINE_WIDTH = 0.06;
 
 bool isBlank(char32_t letter) { return letter == U' ' || letter == U'\t'; }
 
-// Drawn round the same way as letters, so that it leaves no holes where it crosses them.
-void underline(Path& path, Point from, double toX, double size) {
-  const double top = from.y + UNDERLINE_PLACE * size;
-  const double bottom = top + UNDERLINE_WIDTH * size;
-  path.moveTo(from.x, top).lineTo(from.x, bottom).lineTo(toX, bottom).lineTo(toX, top).close();
-}
-
 }  // namespace
 
 TextLayout::TextLayout(const StyledText& text, Fonts& fonts, std::optional<double> width, bool wrap) {
@@ -60,10 +53,15 @@ void TextLayout::measure(const StyledText& text, Fonts& fonts) {
   }
 }
 
+double TextLayout::indentOf(const StyledText& text, std::size_t lineBegin) const {
+  const bool first = lineBegin == 0 || text.letters[lineBegin - 1] == U'\n';
+  return first ? text.spans[_places[lineBegin].span].style.indent : 0;
+}
+
 // The line end, the end of the text, or the letter before which the line is wrapped.
 std::size_t TextLayout::lineEnd(const StyledText& text, std::size_t begin, double width) const {
   std::size_t wordBegin = begin;
-  double x = 0;
+  double x = indentOf(text, begin);
   for (std::size_t index = begin; index < text.letters.size(); ++index) {
     const char32_t letter = text.letters[index];
     if (letter == U'\n') return index;
@@ -83,7 +81,7 @@ void TextLayout::addLine(const StyledText& text, std::size_t begin, std::size_t 
     const auto& before = _lines.back();
     line.top = before.top + before.height + text.spans[_places[before.begin].span].style.format.leading;
   }
-  double x = 0;
+  double x = indentOf(text, begin);
   double descent = 0;
   // An empty line is as high as the letter that would stand there.
   for (std::size_t index = begin; index < std::max(end, begin + 1); ++index) {
@@ -162,7 +160,10 @@ std::vector<TextLayout::Ink> TextLayout::inks(const StyledText& text) const {
       auto& path = pathOf(style.format.colour);
       path.add(place.glyph->outline.mapped({size, 0, 0, size, at.x, at.y}));
       const bool first = index == line.begin || _places[index - 1].span != place.span;
-      if (style.underlined && first) underline(path, at, line.left + runEnd(line, index), size);
+      if (style.underlined && first) {
+        const double width = line.left + runEnd(line, index) - at.x;
+        path.rect({at.x, at.y + UNDERLINE_PLACE * size, width, UNDERLINE_WIDTH * size});
+      }
     }
   }
   return inks;

@@ -49,6 +49,7 @@ class TextLayout {
   };
 
   void measure(const StyledText& text, Fonts& fonts);
+  [[nodiscard]] double indentOf(const StyledText& text, std::size_t lineBegin) const;
   [[nodiscard]] std::size_t lineEnd(const StyledText& text, std::size_t begin, double width) const;
   void addLine(const StyledText& text, std::size_t begin, std::size_t end, bool wrapped);
   void align(const StyledText& text, double width);

@@ -14,7 +14,7 @@ namespace om {
 struct Text::Parts {
   std::string text;
   std::optional<std::string> markup;
-  std::string superscriptFont;
+  MarkupStyles styles;
   TextFormat format;
   StyledText content;
   double width = 0;

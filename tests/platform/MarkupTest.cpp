@@ -8,11 +8,11 @@ namespace om {
 
 namespace {
 
-std::string textOf(std::string_view markup) { return fromLetters(readMarkup(markup, {}, "").letters); }
+std::string textOf(std::string_view markup) { return fromLetters(readMarkup(markup, {}).letters); }
 
 // The look of the letter before which the marked-up text has a '|'.
 TextStyle styleAt(std::string markup) {
-  const auto marked = readMarkup(markup, {.size = 20, .bold = false}, "Raised");
+  const auto marked = readMarkup(markup, {.size = 20, .bold = false}, {{"sup", {.font = "Raised"}}});
   const auto at = marked.letters.find(U'|');
   for (const auto& span : marked.spans) {
     if (at < span.end) return span.style;
@@ -61,10 +61,23 @@ TEST(Markup, TagsChangeTheLookOfWhatTheyHold) {
   EXPECT_EQ(raised.format.font, "Raised");
 }
 
+TEST(Markup, StyleSheetGivesTagsAndClassesTheirLook) {
+  const MarkupStyles styles = {{"h1", {.size = 36, .align = Align::Centre, .leading = 30}},
+                               {"p", {.size = 24, .indent = 25}},
+                               {".noindent", {.colour = 0x333333, .indent = 0}}};
+  const auto text = readMarkup("<h1>A</h1><p>b<em>c</em></p><p class='noindent'>d</p><li>e</li>", {}, styles);
+  EXPECT_EQ(fromLetters(text.letters), "A\nbc\nd\n• e");
+  ASSERT_EQ(text.spans.size(), 5U);
+  EXPECT_EQ(text.spans[0].style.format, (TextFormat{.size = 36, .align = Align::Centre, .leading = 30}));
+  EXPECT_EQ(text.spans[2].style.indent, 25);
+  EXPECT_EQ(text.spans[3].style, (TextStyle{.format = {.size = 24, .colour = 0x333333}}));
+  EXPECT_EQ(text.spans[4].style, TextStyle{});
+}
+
 TEST(Markup, HasLimits) {
   std::string deep;
   for (int level = 0; level < 100'000; ++level) deep += "<b>";
-  EXPECT_LT(readMarkup(deep + "x", {}, "").letters.size(), 200'000U);
+  EXPECT_LT(readMarkup(deep + "x", {}).letters.size(), 200'000U);
   EXPECT_EQ(textOf(std::string(1'000'000, 'a')).size(), 200'000U);
 }
 

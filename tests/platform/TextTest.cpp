@@ -84,6 +84,17 @@ TEST_F(TextTest, WrapsAtBlanksAndInsideLongWords) {
   EXPECT_EQ(text->lines(), 1);
 }
 
+TEST_F(TextTest, OnlyTheFirstLineOfAParagraphIsIndented) {
+  const auto text = add("");
+  text->setStyles({{"p", {.indent = 25}}});
+  text->setMarkup("<p>one two</p><p>three</p>");
+  text->setFieldWidth(text->width() - 1);
+  ASSERT_EQ(text->lines(), 3);
+  EXPECT_DOUBLE_EQ(text->characterBounds(0).left(), 27);
+  EXPECT_DOUBLE_EQ(text->characterBounds(4).left(), 2);
+  EXPECT_DOUBLE_EQ(text->characterBounds(8).left(), 27);
+}
+
 TEST_F(TextTest, AlignsInItsWidth) {
   for (const auto& [align, left] : {std::pair(Align::Left, 2.0), {Align::Centre, 50.0}, {Align::Right, 98.0}}) {
     const auto text = add("8", align);
