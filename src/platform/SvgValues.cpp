@@ -1,10 +1,5 @@
 #include "platform/SvgValues.hpp"
 
-// The path parser keeps the points of an arc that it may never use.
-#ifndef __clang__
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
-#endif
-
 #include <algorithm>
 #include <charconv>
 #include <svgpp/parser/path_data.hpp>

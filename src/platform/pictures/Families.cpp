@@ -1,9 +1,27 @@
 #include "platform/PictureLibrary.hpp"
+#include "platform/pictures/NumberBars.hpp"
 
 namespace om {
 
+namespace {
+
+// 0 to 9, 10 to 90, 100 to 900 and 1000.
+std::vector<std::string> barValues() {
+  std::vector<std::string> values = {"0"};
+  for (int place = 1; place < 1000; place *= 10) {
+    for (int digit = 1; digit < 10; ++digit) values.push_back(std::to_string(digit * place));
+  }
+  values.emplace_back("1000");
+  return values;
+}
+
+}  // namespace
+
 const std::vector<PictureFamily>& pictureFamilies() {
-  static const std::vector<PictureFamily> families = {};
+  static const std::vector<PictureFamily> families = {
+      {"assets.numberbars.v.Bar", barValues(), drawNumberBar},
+      {"assets.numberbars.BarFillin", {""}, drawBarPlace},
+  };
   return families;
 }
 

@@ -1,0 +1,97 @@
+#include "platform/pictures/NumberBars.hpp"
+
+#include <array>
+
+#include "platform/Numbers.hpp"
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+namespace {
+
+// Lengths are chosen so that bars put on, behind or beside each other fit: three on five is as high as eight.
+constexpr double WIDTH = 60;
+constexpr double UNIT = 34;
+constexpr double FRAME = 4;
+constexpr double TEN_HEIGHT = 10 * UNIT + 2 * FRAME;
+constexpr Point NEXT_TEN{6.25, 7};
+constexpr Point NEXT_HUNDRED{58, 4};
+
+struct Tones {
+  Colour front;
+  Colour light;  // what the light from above falls on
+  Colour side;
+  Colour edge;
+};
+
+constexpr Colour WHITE = 0xFFFFFF;
+constexpr Tones ONES{0x61A6E2, 0x9CCBF2, 0x4C8FCB, 0x2B6396};
+constexpr Tones TENS{0xF59E42, 0xFBC58B, 0xDD8429, 0xB0651A};
+constexpr Tones HUNDREDS{0x7BC043, 0xAEDD86, 0x64A52F, 0x4C8A20};
+constexpr Tones THOUSANDS{0x8E6BBF, 0xBBA3DD, 0x7654A6, 0x5B3C8A};
+
+Path unitCells(Point at, int units, double inset, double height) {
+  Path cells;
+  for (int unit = 0; unit < units; ++unit) {
+    cells.roundRect({at.x + inset, at.y + FRAME + unit * UNIT + 2, WIDTH - 2 * inset, height}, 8);
+  }
+  return cells;
+}
+
+// A column of units, seen from the front.
+void drawFront(Graphics& graphics, Point at, int units, const Tones& tones) {
+  graphics.roundRect({at.x, at.y, WIDTH, units * UNIT + 2 * FRAME}, 14, fill(WHITE));
+  if (units == 0) graphics.roundRect({at.x + FRAME, at.y + 2, WIDTH - 2 * FRAME, 4}, 4, fill(tones.edge));
+  graphics.path(unitCells(at, units, FRAME + 1, UNIT - 4), fill(tones.front).withLine(2, tones.edge));
+  graphics.path(unitCells(at, units, FRAME + 4, 6), fill(tones.light));
+}
+
+// Tens one behind the other: the front one whole, of the others the left side and the top, each a stripe of its own.
+void drawTens(Graphics& graphics, Point at, int tens, const Tones& tones) {
+  constexpr double LINE = 1.8;
+  Path sides;
+  Path tops;
+  for (int ten = 0; ten + 1 < tens; ++ten) {
+    const Point from = at + NEXT_TEN * ten;
+    const Point to = from + NEXT_TEN;
+    sides.moveTo(from.x + LINE, from.y + LINE).lineTo(to.x, to.y).lineTo(to.x, to.y + TEN_HEIGHT - LINE);
+    sides.lineTo(from.x + LINE, from.y + TEN_HEIGHT - LINE).close();
+    tops.moveTo(from.x + LINE, from.y + LINE).lineTo(from.x + WIDTH - LINE, from.y + LINE);
+    tops.lineTo(to.x + WIDTH - LINE, to.y).lineTo(to.x, to.y).close();
+  }
+  const Point front = at + NEXT_TEN * (tens - 1);
+  Path back;
+  back.moveTo(at.x, at.y).lineTo(at.x + WIDTH, at.y).lineTo(front.x + WIDTH, front.y).lineTo(front.x + WIDTH / 2, front.y + TEN_HEIGHT);
+  back.lineTo(front.x, front.y + TEN_HEIGHT).lineTo(at.x, at.y + TEN_HEIGHT).close();
+  if (tens > 1) {
+    graphics.path(back, fill(WHITE));
+    graphics.path(sides, fill(tones.front));
+    graphics.path(tops, fill(tones.light));
+  }
+  drawFront(graphics, front, 10, tones);
+}
+
+void drawHundreds(Graphics& graphics, int hundreds, const Tones& tones) {
+  for (int hundred = 0; hundred < hundreds; ++hundred) drawTens(graphics, NEXT_HUNDRED * hundred, 10, tones);
+}
+
+}  // namespace
+
+void drawNumberBar(Sprite& picture, const std::string& value) {
+  const int number = toInt(value);
+  Graphics& graphics = picture.graphics();
+  if (number < 10) {
+    drawFront(graphics, {}, number, ONES);
+  } else if (number < 100) {
+    drawTens(graphics, {}, number / 10, TENS);
+  } else {
+    drawHundreds(graphics, number / 100, number < 1000 ? HUNDREDS : THOUSANDS);
+  }
+}
+
+// The empty place for a bar, with room for one ten.
+void drawBarPlace(Sprite& picture, const std::string& /*member*/) {
+  picture.graphics().roundRect({0, 0, 72, 328}, 20, fill(0xFFFFFF));
+}
+
+}  // namespace om
