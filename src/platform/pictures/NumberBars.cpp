@@ -61,7 +61,10 @@ void drawTens(Graphics& graphics, Point at, int tens, const Tones& tones) {
   }
   const Point front = at + NEXT_TEN * (tens - 1);
   Path back;
-  back.moveTo(at.x, at.y).lineTo(at.x + WIDTH, at.y).lineTo(front.x + WIDTH, front.y).lineTo(front.x + WIDTH / 2, front.y + TEN_HEIGHT);
+  back.moveTo(at.x, at.y)
+      .lineTo(at.x + WIDTH, at.y)
+      .lineTo(front.x + WIDTH, front.y)
+      .lineTo(front.x + WIDTH / 2, front.y + TEN_HEIGHT);
   back.lineTo(front.x, front.y + TEN_HEIGHT).lineTo(at.x, at.y + TEN_HEIGHT).close();
   if (tens > 1) {
     graphics.path(back, fill(WHITE));

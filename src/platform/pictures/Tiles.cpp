@@ -1,0 +1,66 @@
+#include "platform/pictures/Tiles.hpp"
+
+#include <map>
+
+#include "platform/Stage.hpp"
+#include "platform/Text.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr Colour WHITE = 0xFFFFFF;
+constexpr Colour INK = 0x205780;
+constexpr Colour PALE = 0xEAF4FC;
+constexpr Colour PALE_EDGE = 0x9CC3E0;
+constexpr Colour SAND = 0xF6E7C9;
+constexpr Colour SAND_SHADE = 0xE6CD9C;
+constexpr Colour SAND_EDGE = 0xB48F4C;
+
+}  // namespace
+
+void drawNumberTile(Sprite& picture, const std::string& member) {
+  // Wide enough for the widest text of 2, 3, 5 and more letters at size 48.
+  static const std::map<std::string, double> widths = {{"64", 64}, {"100", 96}, {"1000", 164}, {"MaxDecimal", 204}};
+  constexpr double HEIGHT = 64;
+  constexpr double SHADE = 10;
+  const double width = widths.at(member);
+  picture.graphics()
+      .roundRect({1, 1, width - 2, HEIGHT - 2}, 18, fill(WHITE).withLine(2, PALE_EDGE))
+      .roundRect({4, HEIGHT - 4 - SHADE, width - 8, SHADE}, SHADE, fill(PALE));
+}
+
+void drawTradedNumber(Sprite& picture, const std::string& member) {
+  constexpr double ROOM = 34;
+  constexpr double LARGEST = 20;
+  const std::string number = member.starts_with("d") ? "." + member.substr(1) : member;
+  const auto text = picture.add(make<Text>(number, TextFormat{.size = LARGEST, .colour = INK}));
+  if (text->textWidth() > ROOM) text->setFormat({.size = LARGEST * ROOM / text->textWidth(), .colour = INK});
+  text->setPosition(-text->width() / 2, -text->height() / 2);
+}
+
+void drawTray(Sprite& picture, const std::string& member) {
+  static const std::map<std::string, double> heights = {
+      {"NumbersSlider", 170}, {"CardsNumbersSlider", 214}, {"BarsSlider", 250}, {"BarsNumbersSlider", 300}};
+  // The values are seen between these two; the arrows stand outside.
+  constexpr double LEFT = 50;
+  constexpr double RIGHT = 974;
+  constexpr double RIM = 10;
+  constexpr Rect HANDLE{464, -28, 96, 28};
+  const double height = heights.at(member);
+
+  Path grip;
+  for (const double y : {HANDLE.y + 11, HANDLE.y + 18}) {
+    grip.moveTo(HANDLE.centre().x - 16, y).lineTo(HANDLE.centre().x + 16, y);
+  }
+  picture.graphics()
+      .roundRect({HANDLE.x + 1, HANDLE.y + 1, HANDLE.width - 2, 2 * HANDLE.height}, 20,
+                 fill(SAND).withLine(2, SAND_EDGE))
+      .path(grip, line(4, SAND_EDGE))
+      .rect({0, 0, Stage::WIDTH, height}, fill(SAND_EDGE))
+      .rect({0, 2, Stage::WIDTH, height - 2}, fill(SAND))
+      .roundRect({LEFT, RIM, RIGHT - LEFT, height - 2 * RIM}, 20, fill(SAND_EDGE, 0.5))
+      .roundRect({LEFT, RIM + 2, RIGHT - LEFT, height - 2 * RIM - 2}, 20, fill(SAND_SHADE));
+}
+
+}  // namespace om
