@@ -201,8 +201,9 @@ void Tween::State::apply(double part) {
   if (set) set(mix(setFrom, setTo, way));
   if (const auto object = alive.lock()) {
     // A filter that was taken away meanwhile is not brought back.
-    std::erase_if(
+    const auto dropped = std::erase_if(
         changes, [&](const Change& change) { return change.what == What::FilterSlot && !object->filter(change.slot); });
+    if (dropped > 0 && changes.empty() && more < 0) over = true;
     for (const auto& change : changes) {
       if (change.what == What::FilterSlot) {
         object->setFilter(change.slot, mixFilters(change.filterFrom, change.filterTo, way));
