@@ -28,6 +28,11 @@ class MemoryHost : public Host {
   [[nodiscard]] std::string pageQuery() const override { return query; }
   [[nodiscard]] DisplayState displayState() const override { return state; }
   void setDisplayState(DisplayState to) override { state = to; }
+  // As the Escape key does.
+  void leaveFullScreen() {
+    state = DisplayState::Normal;
+    tellFullScreenLeft();
+  }
   bool openWebPage(const std::string& url) override {
     pagesOpened.push_back(url);
     return true;

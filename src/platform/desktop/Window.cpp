@@ -70,6 +70,12 @@ void Window::setDisplayState(DisplayState state) {
   SDL_SetWindowFullscreen(_window, state == DisplayState::Normal ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+void Window::sizeChanged() {
+  SDL_Rect screen = {};
+  SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(_window), &screen);
+  if (size().width < screen.w && size().height < screen.h) leaveFullScreen();
+}
+
 void Window::leaveFullScreen() {
   if (_state == DisplayState::Normal) return;
   setDisplayState(DisplayState::Normal);

@@ -36,6 +36,7 @@ class Window {
   void setDisplayState(DisplayState state);
   std::function<void()> onFullScreenLeft;  // not through setDisplayState
   void leaveFullScreen();
+  void sizeChanged();  // which the system may have done, back from full screen
 
  private:
   using Cursor = std::unique_ptr<SDL_Cursor, decltype(&SDL_FreeCursor)>;

@@ -112,6 +112,7 @@ void WindowEvents::handleWindow(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
     _exposed = true;
     _input.setSize(event.data1, event.data2);
+    _window->sizeChanged();
   }
 }
 
