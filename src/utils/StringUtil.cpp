@@ -120,6 +120,18 @@ std::vector<std::string> separateWithFullDecimalValues(std::string_view value, s
   return parts;
 }
 
+std::string joinParts(const std::vector<std::string>& parts) {
+  constexpr std::size_t PLACES = 3;
+  const auto point = std::find(parts.begin(), parts.end(), ".");
+  int whole = 0;
+  for (auto part = parts.begin(); part != point; ++part) whole += toInt(*part);
+  std::string text = numberText(whole);
+  if (point == parts.end()) return text;
+  std::string digits;
+  for (auto part = point + 1; part != parts.end(); ++part) digits += *part;
+  return digits.empty() ? text : text + "." + digits.substr(0, PLACES);
+}
+
 std::string addCommaToNumber(std::uint32_t number) {
   if (number == 0) return "";
   std::string text = std::to_string(number);

@@ -24,6 +24,9 @@ namespace om::StringUtil {
                                                                      bool includeZeroes = false,
                                                                      std::size_t maxDecimalPlaces = 0);
 
+// The number that place parts make together: 30 and 4 are 34; 3, ".", 0, 5 are 3.05. Up to three places.
+[[nodiscard]] std::string joinParts(const std::vector<std::string>& parts);
+
 // 1234567 is "1,234,567"; 0 is the empty text.
 [[nodiscard]] std::string addCommaToNumber(std::uint32_t number);
 [[nodiscard]] std::string generateRandomString(std::size_t length);  // letters and digits

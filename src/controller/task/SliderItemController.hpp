@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "controller/task/Carry.hpp"
 #include "platform/Sprite.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
 
@@ -31,12 +32,13 @@ class SliderItemController : public Sprite {
   [[nodiscard]] double width() const override;
   [[nodiscard]] double height() const override;
 
+ protected:
+  void onRemovedFromStage() override { _carry.abandon(); }
+
  private:
   void leaveCopy();
   void leaveSlot();
-  void startCarrying();
-  void release();
-  void centreOnPointer();
+  void drop();
 
   std::string _value;
   std::string _itemType;
@@ -44,10 +46,8 @@ class SliderItemController : public Sprite {
   bool _duplicate = false;
   Ref<Sprite> _dragsLayer;
   Ref<AbstractTypeItemView> _item;
-  Point _pressedAt;
   Connection _press;
-  Connection _release;
-  Connection _timeOut;
+  Carry _carry;
 };
 
 }  // namespace om

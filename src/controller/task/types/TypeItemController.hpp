@@ -1,16 +1,20 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
+#include "constants/Constants.hpp"
 #include "controller/task/SliderItemController.hpp"
 #include "platform/Sprite.hpp"
+#include "view/task/Pulse.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
 
 namespace om {
 
 class NumberView;
 class Text;
+struct FractionValues;
 
 struct ItemOptions {
   bool isFill = false;
@@ -56,9 +60,9 @@ class TypeItemController : public Sprite {
   [[nodiscard]] virtual bool completeFill() const;  // as many place parts as the answer needs
   // solutionNo -1: any solution.
   [[nodiscard]] virtual bool isCorrect(bool ignoreEmpty = false, int solutionNo = -1) const;
-  [[nodiscard]] virtual int getSolutionNo() const;
-  virtual void removeFill(int repeat = 2);  // shown as wrong, then taken out
-  virtual void emptyFill();                 // at once
+  [[nodiscard]] virtual int getSolutionNo() const;  // of the value held; -1 for a wrong one, else 0
+  virtual void removeFill(int repeat = 2);          // shown as wrong, then taken out
+  virtual void emptyFill();                         // at once
 
   // --- Look. ---
 
@@ -69,7 +73,7 @@ class TypeItemController : public Sprite {
   [[nodiscard]] bool wordVisible() const;
   [[nodiscard]] virtual bool isVisible() const;
   virtual void hideFillPermanently(bool showTick = false);
-  virtual void switchMode(const std::string& /*mode*/) {}
+  virtual void switchMode(ItemMode /*mode*/) {}
 
   // --- On a number line. ---
 
@@ -83,6 +87,7 @@ class TypeItemController : public Sprite {
   // --- Of fractions; nothing on a plain item. ---
 
   [[nodiscard]] virtual bool isFraction() const { return false; }
+  [[nodiscard]] virtual const FractionValues* fractionValues() const { return nullptr; }
   virtual void showFraction(bool /*show*/) {}
   virtual void fillFraction(const Ref<SliderItemController>& /*value*/, const std::string& /*which*/) {}
   [[nodiscard]] virtual std::string fillType() const { return ""; }
@@ -95,17 +100,23 @@ class TypeItemController : public Sprite {
   void setPlaceValue(int place) { _placeValue = place; }
 
  protected:
-  explicit TypeItemController(ItemOptions options);  // builds nothing: for items made of several parts
+  // Builds nothing: for items made of several parts.
+  TypeItemController(std::string type, ItemOptions options) : _type(std::move(type)), _options(std::move(options)) {}
 
-  virtual void updateCard();
-  virtual void removeFillComplete();
+  virtual void updateCard();  // after the picture has changed
+  [[nodiscard]] virtual Ref<Sprite> shownFill() const { return _fill; }
+  [[nodiscard]] std::string firstAnswer() const { return _values.empty() ? "" : _values.front(); }
+  // The half of a number that is still to come.
+  void markMissing(Sprite& number, const Rect& place);
+  void unmarkMissing();
+  Ref<Sprite> addCommaAt(double x, double y);
+  void fade(Sprite& part, bool in);  // out at once
 
   std::string _type;
   std::vector<std::string> _values;
   ItemOptions _options;
   Ref<Sprite> _endPoint;
   Ref<SliderItemController> _fill;
-  int _maxCardsNo = 0;  // the place parts that a blank needs
   Ref<AbstractTypeItemView> _item;
   Ref<Text> _wordTextField;
   double _width = 0;
@@ -116,6 +127,22 @@ class TypeItemController : public Sprite {
   int _placeValue = 0;
   int _dropLock = 1000;
   std::vector<Ref<NumberView>> _items;
+
+ private:
+  [[nodiscard]] Ref<AbstractTypeItemView> makeView() const;
+  void addWord();
+  void measure();
+  void removeFillComplete(const Ref<SliderItemController>& removed);  // nullptr: it was empty
+  void put(const Ref<SliderItemController>& value, bool combine);
+  void placeCards(double widthBefore);
+  void placeNumber();
+  [[nodiscard]] double cardsX(bool complete) const;
+
+  Pulse _tilePulse;
+  Pulse _borderPulse;
+  Pulse _wrongPulse;
+  Pulse _missingPulse;
+  Ref<Sprite> _missing;
 };
 
 }  // namespace om

@@ -7,8 +7,8 @@
 
 namespace om {
 
-// The picture of one item of a task: a number tile, a dot card, a bar, a label on a number line. Most operations concern
-// only some of them and do nothing here.
+// The picture of one item of a task: a number tile, a dot card, a bar, a label on a number line. Most operations
+// concern only some of them and do nothing here.
 class AbstractTypeItemView : public Sprite {
  public:
   // The drawn tile, which drops are tested against; nullptr when there is none.
@@ -34,6 +34,8 @@ class AbstractTypeItemView : public Sprite {
   virtual void removeRed() {}
   virtual void switchMode(const std::string& /*mode*/, const std::vector<Rect>& /*placements*/) {}
   [[nodiscard]] virtual std::vector<Rect> getHighlightPlacement() const { return {}; }
+
+  virtual void setDraggingY(bool /*dragging*/) {}  // a low bar lies in the middle of its grab area while it is carried
 
   // Number lines: the tick at the label.
   virtual void showTick(bool /*show*/) {}

@@ -1,0 +1,196 @@
+#include "controller/task/types/FillRules.hpp"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::FillRules {
+
+namespace {
+
+using Parts = std::vector<std::string>;
+
+bool isDecimal(const std::string& value) { return value.find('.') != std::string::npos; }
+
+int countOf(const Parts& parts) { return static_cast<int>(parts.size()); }
+
+int countNotZero(const Parts& parts) {
+  return static_cast<int>(
+      std::count_if(parts.begin(), parts.end(), [](const auto& part) { return part != "." && part != "0"; }));
+}
+
+// A lone 0 still counts as a digit.
+int digitsHeld(const Parts& parts) { return parts.empty() ? 0 : std::max(1, countNotZero(parts)); }
+
+std::pair<std::string, std::string> split(const std::string& value) {
+  const auto point = value.find('.');
+  if (point == std::string::npos) return {value, "0"};
+  return {value.substr(0, point), value.substr(point + 1)};
+}
+
+// Writes the last digit of `from` that is not 0 over the digit at the same place, counted from the left.
+std::string withDigitOf(std::string digits, const std::string& from) {
+  const auto place = from.find_last_not_of('0');
+  if (place != std::string::npos) digits[place] = from[place];
+  return digits;
+}
+
+std::string withDigitSet(const std::string& held, const std::string& dropped) {
+  if (toNumber(dropped) == 0) return "0";
+  auto [whole, decimals] = split(held);
+  auto [newWhole, newDecimals] = split(dropped);
+  const std::size_t length = std::max(whole.size(), newWhole.size());
+  newWhole.insert(0, length - newWhole.size(), '0');
+  if (newWhole.find_last_not_of('0') != std::string::npos) whole.insert(0, length - whole.size(), '0');
+  if (newDecimals.find_last_not_of('0') != std::string::npos && decimals.size() < newDecimals.size()) {
+    decimals.resize(newDecimals.size(), '0');
+  }
+  return withDigitOf(whole, newWhole) + "." + withDigitOf(decimals, newDecimals);
+}
+
+// Parts of the same length stand at the same place: the new one replaces the old.
+std::string sumOfPlaces(const std::string& held, const std::string& dropped) {
+  int sum = toInt(dropped);
+  for (const auto& part : StringUtil::separate(held)) {
+    if (part.size() != dropped.size()) sum += toInt(part);
+  }
+  return numberText(sum);
+}
+
+std::string withoutLastZeros(const std::string& value) {
+  return isDecimal(value) ? value.substr(0, value.find_last_not_of('0') + 1) : value;
+}
+
+bool accepts(const Answers& answers, const std::string& value, int solutionNo) {
+  if (answers.empty()) return false;
+  if (solutionNo < 0) return std::find(answers.begin(), answers.end(), value) != answers.end();
+  return answers[std::min(static_cast<std::size_t>(solutionNo), answers.size() - 1)] == value;
+}
+
+bool acceptsWithOrWithoutZero(const Answers& answers, const std::string& value, int solutionNo) {
+  return accepts(answers, value, solutionNo) ||
+         (value.starts_with("0.") && accepts(answers, value.substr(1), solutionNo));
+}
+
+// From thousands to thousandths, whether the number has a digit there.
+std::array<bool, 7> placesOf(const std::string& value) {
+  constexpr std::array<double, 7> PLACES = {1000, 100, 10, 1, 0.1, 0.01, 0.001};
+  std::array<bool, 7> taken{};
+  for (const auto& part : StringUtil::separateWithFullDecimalValues(value)) {
+    const auto* const place =
+        std::find_if(PLACES.begin(), PLACES.end(), [&](double worth) { return toNumber(part) >= worth; });
+    if (place != PLACES.end()) taken[static_cast<std::size_t>(place - PLACES.begin())] = true;
+  }
+  return taken;
+}
+
+}  // namespace
+
+int partsNeeded(const std::string& answer) {
+  const Parts parts = StringUtil::separate(answer);
+  return isDecimal(answer) ? countNotZero(parts) : countOf(parts);
+}
+
+std::string combined(const std::string& held, const std::string& dropped, const std::string& answer) {
+  if (!isNumber(held) || !isNumber(dropped)) return dropped;
+  if (isDecimal(answer)) return withDigitSet(held, dropped);
+  return countOf(StringUtil::separate(held)) < partsNeeded(answer) ? sumOfPlaces(held, dropped) : dropped;
+}
+
+bool complete(const std::string& value, const std::string& answer, bool cards) {
+  if (value.empty()) return false;
+  if (isDecimal(answer)) return digitsHeld(StringUtil::separateWithZeroes(value)) >= partsNeeded(answer);
+  const Parts parts = StringUtil::separate(value);
+  if (!cards) return countOf(parts) == partsNeeded(answer);
+  return (isDecimal(value) ? digitsHeld(parts) : countOf(parts)) >= partsNeeded(answer);
+}
+
+std::string leadingDigit(const std::string& value) {
+  constexpr double SMALLEST = 0.001;
+  if (!isNumber(value) || (toNumber(value) != 0 && toNumber(value) < SMALLEST)) return value;
+  const auto first = value.find_first_not_of("0.");
+  return first == std::string::npos ? "0" : value.substr(first, 1);
+}
+
+bool correct(const std::string& value, const Answers& answers, int solutionNo) {
+  if (value.empty()) return false;
+  if (acceptsWithOrWithoutZero(answers, value, solutionNo)) return true;
+  if (value == "0") return accepts(answers, "0.0", solutionNo);
+  if (!isDecimal(value)) return false;
+  Answers shortened;
+  std::transform(answers.begin(), answers.end(), std::back_inserter(shortened), withoutLastZeros);
+  return acceptsWithOrWithoutZero(shortened, withoutLastZeros(value), solutionNo);
+}
+
+int solutionOf(const std::string& value, const Answers& answers) {
+  const auto same = std::find(answers.begin(), answers.end(), value);
+  if (same != answers.end()) return static_cast<int>(same - answers.begin());
+  for (int solution = 0; solution < countOf(answers); ++solution) {
+    if (correct(value, answers, solution)) return solution;
+  }
+  return -1;
+}
+
+std::string withDecimals(const std::string& value, int decimals) {
+  std::string text = isDecimal(value) ? value : value + ".0";
+  const auto length = text.find('.') + 1 + static_cast<std::size_t>(std::max(0, decimals));
+  if (text.size() < length) text.resize(length, '0');
+  return text;
+}
+
+std::string combinedDigits(const std::string& held, const std::string& dropped, const std::string& answer,
+                           int decimals) {
+  if (!isDecimal(answer)) return combined(held, dropped, answer);
+  if (!isNumber(dropped)) return dropped;
+  if (!isNumber(held)) return withDecimals(dropped, decimals);
+  constexpr int PLACES = 3;
+  return withDecimals(numberText(GeneralUtil::roundDecimal(toNumber(held) + toNumber(dropped), PLACES)), decimals);
+}
+
+bool completeDigits(const std::string& value, const std::string& answer) {
+  if (value.empty()) return false;
+  if (!isDecimal(answer)) return StringUtil::separate(value).size() >= StringUtil::separate(answer).size();
+  const auto needed = placesOf(answer);
+  const auto held = placesOf(value);
+  return std::equal(needed.begin(), needed.end(), held.begin(), [](bool need, bool has) { return has || !need; });
+}
+
+MissingDigits missingDigits(const std::string& value, const std::string& answer) {
+  constexpr MissingDigits ONES{1, 1};
+  constexpr MissingDigits TENS{2, 1};
+  constexpr MissingDigits BOTH{2, 2};
+  const Parts parts = StringUtil::separate(value);
+  const int needed = countOf(StringUtil::separate(answer));
+  const auto hasMultiple = [&](std::size_t part, int of) {
+    return part < parts.size() && toInt(parts[part]) % of == 0;
+  };
+
+  if (parts.size() == 1 && hasMultiple(0, 100)) {
+    if (needed == 2) return toInt(answer) % 10 == 0 ? TENS : ONES;
+    if (needed == 3) return BOTH;
+  }
+  if (parts.size() == 1 && (needed == 2 || needed == 3) && hasMultiple(0, 10)) return ONES;
+  if (parts.size() == 2 && needed == 3 && hasMultiple(0, 100)) return hasMultiple(1, 10) ? ONES : TENS;
+  return {};
+}
+
+MixedNumber mixedNumber(int numerator, int denominator) {
+  if (denominator <= 0 || numerator < denominator) return {0, numerator};
+  return {numerator / denominator, numerator % denominator};
+}
+
+bool sameFraction(int numerator, int denominator, int otherNumerator, int otherDenominator) {
+  return denominator != 0 && otherDenominator != 0 &&
+         static_cast<long long>(numerator) * otherDenominator == static_cast<long long>(otherNumerator) * denominator;
+}
+
+std::string decimalOf(const std::string& numerator, const std::string& denominator) {
+  const int places = static_cast<int>(denominator.size());
+  return numberText(GeneralUtil::roundDecimal(toInt(numerator) / static_cast<double>(toInt(denominator)), places));
+}
+
+}  // namespace om::FillRules

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// What becomes of the values dropped into a blank, and whether they are the answer. All values are texts; the first of
+// the accepted answers decides what a blank needs. Place parts are those of StringUtil::separate.
+namespace om::FillRules {
+
+using Answers = std::vector<std::string>;
+
+// --- A blank filled place by place. ---
+
+[[nodiscard]] int partsNeeded(const std::string& answer);  // of a decimal only the digits that are not 0
+// 30 and then 4 are 34, 340 and then 20 are 320; a value that was complete is replaced. Of a decimal answer the digits
+// are set one by one: 3.45 and then 0.5 are 3.55.
+[[nodiscard]] std::string combined(const std::string& held, const std::string& dropped, const std::string& answer);
+[[nodiscard]] bool complete(const std::string& value, const std::string& answer, bool cards = false);
+[[nodiscard]] std::string leadingDigit(const std::string& value);  // 300 and 0.03 are both 3
+
+// solutionNo -1: any; beyond the last one: the last one. 3.40 is right for 3.4, and 0.5 for .5.
+[[nodiscard]] bool correct(const std::string& value, const Answers& answers, int solutionNo = -1);
+[[nodiscard]] int solutionOf(const std::string& value, const Answers& answers);  // -1 for a wrong value
+
+// --- A blank that shows its value digit by digit, with a fixed number of decimals. ---
+
+[[nodiscard]] std::string withDecimals(const std::string& value, int decimals);  // 3 and 3.4 with two: 3.00, 3.40
+// Decimals are added: 3.40 and then 0.05 are 3.45.
+[[nodiscard]] std::string combinedDigits(const std::string& held, const std::string& dropped, const std::string& answer,
+                                         int decimals);
+[[nodiscard]] bool completeDigits(const std::string& value, const std::string& answer);
+
+// The digits still to come, counted from the right end of the number.
+struct MissingDigits {
+  int fromRight = 0;
+  int count = 0;
+  friend bool operator==(const MissingDigits&, const MissingDigits&) = default;
+};
+[[nodiscard]] MissingDigits missingDigits(const std::string& value, const std::string& answer);
+
+// --- Fractions. ---
+
+struct MixedNumber {
+  int whole = 0;  // 0: none is shown
+  int numerator = 0;
+};
+[[nodiscard]] MixedNumber mixedNumber(int numerator, int denominator);
+[[nodiscard]] bool sameFraction(int numerator, int denominator, int otherNumerator, int otherDenominator);
+// Rounded to as many places as the denominator has letters.
+[[nodiscard]] std::string decimalOf(const std::string& numerator, const std::string& denominator);
+
+}  // namespace om::FillRules

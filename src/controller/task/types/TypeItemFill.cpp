@@ -1,0 +1,153 @@
+#include "controller/task/types/FillRules.hpp"
+#include "controller/task/types/TypeItemController.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om {
+
+namespace {
+constexpr double REMOVAL_SECONDS = 1.5;
+constexpr double CARD_GAP = 10;
+}  // namespace
+
+void TypeItemController::setFill(const Ref<SliderItemController>& value) { put(value, true); }
+void TypeItemController::replaceFill(const Ref<SliderItemController>& value) { put(value, false); }
+void TypeItemController::reduceFills() { _reduceFills = true; }
+void TypeItemController::setDropLock(int greatest) { _dropLock = greatest; }
+
+void TypeItemController::put(const Ref<SliderItemController>& value, bool combine) {
+  const double widthBefore = width();
+  const std::string held = _fill ? _fill->value() : "";
+  unmarkMissing();
+  if (_fill) remove(*_fill);
+  _fill = value;
+  if (value) {
+    std::string text = value->value();
+    if (_reduceFills) text = FillRules::leadingDigit(text);
+    if (combine) text = FillRules::combined(held, text, firstAnswer());
+    if (text != value->value()) value->setValue(text);
+    if (_type == "numberLine") value->setScale(card()->scaleX());
+    value->setPosition(_item->x() + (_item->width() - value->width()) / 2, 0);
+    add(value);
+  }
+  if (_type == "cards") {
+    placeCards(widthBefore);
+  } else {
+    glowAnimation(!completeFill());
+    if (value) placeNumber();
+  }
+  if (_comma) _comma->setX(_item->width() + 5);
+}
+
+// The blank shows a frame for each card it holds and one for those to come.
+void TypeItemController::placeCards(double widthBefore) {
+  std::vector<std::string> parts;
+  if (_fill && !_fill->value().empty()) parts = StringUtil::separate(_fill->value());
+  if (std::erase(parts, ".") > 0) std::erase(parts, "0");
+  const bool complete = static_cast<int>(parts.size()) >= FillRules::partsNeeded(firstAnswer());
+  if (!complete) parts.emplace_back("fill");
+  _item->update(parts);
+  updateCard();
+  if (_fill) {
+    _fill->setX(cardsX(complete));
+  } else if (justified() == "right" && width() != widthBefore) {
+    setX(x() + widthBefore - width() - CARD_GAP);
+  }
+}
+
+double TypeItemController::cardsX(bool complete) const {
+  const double room = _item->width() - _fill->width();
+  if (complete) return justified() == "right" ? 0 : _item->x() + room / 2 + card()->x();
+  if (justified() != "right") return card()->x();
+
+  // A card stands where its place will be once the others have come.
+  const int answer = toInt(firstAnswer());
+  const int value = toInt(_fill->value());
+  const double atEnd = _item->x() + room;
+  if (answer < 10 || value >= 100) return 0;
+  if (answer < 100) return value >= 10 ? 0 : atEnd;
+  return value >= 10 && answer % 10 != 0 ? atEnd - _fill->width() : atEnd;
+}
+
+void TypeItemController::placeNumber() {
+  const auto parts = StringUtil::separate(_fill->value());
+  if (FillRules::partsNeeded(firstAnswer()) > 1 && parts.size() == 1 && isNumber(parts.front()) &&
+      toInt(parts.front()) % 10 == 0) {
+    const Rect tile = _fill->card()->boundsIn(*_fill);
+    markMissing(*_fill, {tile.centre().x, tile.y, tile.width / 2, tile.height});
+  }
+  if (justified() == "right") _fill->setX(width() - _fill->width());
+}
+
+void TypeItemController::markMissing(Sprite& number, const Rect& place) {
+  constexpr double CORNER = 16;
+  _missing = number.add(make<Sprite>());
+  _missing->graphics().roundRect(place, CORNER, om::fill(0x91E600, 0.4));
+  _missing->setTakesPointer(false);
+  _missingPulse.start(*_missing);
+}
+
+void TypeItemController::unmarkMissing() {
+  _missingPulse.stop();
+  if (_missing) _missing->leave();
+  _missing = nullptr;
+}
+
+bool TypeItemController::hitTest(const SliderItemController& dropped) {
+  const std::string kind = _type == "numberLine" ? "numbers" : _type;
+  return kind == dropped.itemType() && toInt(dropped.value()) <= _dropLock && card() && dropped.touches(*card());
+}
+
+bool TypeItemController::completeFill() const {
+  if (!_fill || _fill->value().empty()) return false;
+  const bool byPoint = _endPoint && _type != "cards" && firstAnswer().find('.') == std::string::npos;
+  return byPoint || FillRules::complete(_fill->value(), firstAnswer(), _type == "cards");
+}
+
+bool TypeItemController::isCorrect(bool ignoreEmpty, int solutionNo) const {
+  if (!isFill()) return true;
+  if (!_fill) return ignoreEmpty || _endPoint;
+  return FillRules::correct(_fill->value(), _values, solutionNo);
+}
+
+int TypeItemController::getSolutionNo() const {
+  return isFill() && _fill ? FillRules::solutionOf(_fill->value(), _values) : 0;
+}
+
+void TypeItemController::removeFill(int repeat) {
+  glowAnimation(false);
+  if (card()) {
+    card()->removeFilters();
+    _tilePulse.start(*card(), WRONG_GLOW, repeat);
+  }
+  if (const auto wrong = shownFill()) {
+    _wrongPulse.start(*wrong, WRONG_GLOW, repeat);
+    tween(*wrong, Pulse::SECONDS).y(-wrong->height()).alpha(0).delay(Pulse::SECONDS * repeat);
+  }
+  if (_fill) {
+    _fill->enable(false, false);
+    _fill->clearValue();
+  }
+  after(REMOVAL_SECONDS, [this, removed = _fill] { removeFillComplete(removed); });
+}
+
+// The hint's value may have come in the meantime: it stays.
+void TypeItemController::removeFillComplete(const Ref<SliderItemController>& removed) {
+  if (card()) card()->removeFilters();
+  if (removed == _fill) {
+    setFill(nullptr);
+  } else {
+    glowAnimation(!completeFill());
+  }
+}
+
+void TypeItemController::emptyFill() {
+  if (!_fill) return;
+  unmarkMissing();
+  remove(*_fill);
+  _fill->clearValue();
+  _fill = nullptr;
+  glowAnimation(true);
+}
+
+}  // namespace om

@@ -1,0 +1,36 @@
+#include "view/task/types/TileParts.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om {
+
+std::string symbolPicture(const std::string& symbol) {
+  if (symbol == "moremodel" || symbol == "lessmodel") return "assets.types.dotCards.G" + symbol;
+  constexpr std::array<std::string_view, 6> DRAWN = {"plus", "minus", "multiply", "divide", "equals", "icon"};
+  const std::string word = StringUtil::sign(symbol);
+  const bool drawn = std::find(DRAWN.begin(), DRAWN.end(), word) != DRAWN.end();
+  return drawn ? "assets.types.dotCards.numbers.G" + word : "";
+}
+
+Ref<Sprite> makeBlankTile(Colour colour, double alpha) {
+  constexpr double CORNER = 24;
+  constexpr double BORDER = 15;
+  auto tile = make<Sprite>();
+  tile->graphics().roundRect({0, 0, TILE_SIZE, TILE_SIZE}, CORNER, fill(colour, alpha));
+  tile->setScaleGrid(Rect{0, 0, TILE_SIZE, TILE_SIZE}.grown(-BORDER));
+  return tile;
+}
+
+Ref<TextField> makeTileText(const std::string& text, double backgroundWidth) {
+  constexpr double TOP = -5;
+  auto field = make<TextField>(text, TextFieldStyle{.colour = 0x61A6E2, .size = 48});
+  field->setFilter(shadow(1, 90, 0, 1, 2));
+  field->setPosition(roundHalfUp((backgroundWidth - field->width()) / 2), TOP);
+  return field;
+}
+
+}  // namespace om
