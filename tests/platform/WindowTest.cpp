@@ -1,0 +1,129 @@
+#include <GLES2/gl2.h>
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "platform/desktop/WindowEvents.hpp"
+#include "platform/desktop/WindowLayers.hpp"
+#include "tests/support/TestPlatform.hpp"
+
+namespace om {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+// Everything red, until it is changed.
+class RedScene : public Scene {
+ public:
+  bool start() override { return starts; }
+  void draw(int /*width*/, int /*height*/) override {
+    glClearColor(1, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_DEPTH_TEST);
+    isNew = false;
+  }
+  [[nodiscard]] bool changed() const override { return isNew; }
+
+  bool starts = true;
+  bool isNew = true;
+};
+
+// Never closed: what the graphics driver keeps for itself counts as lost once the driver is gone.
+Window& openWindow() {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  static Window* const only = std::make_unique<Window>("test").release();
+  return *only;
+}
+
+}  // namespace
+
+// A real window with its graphics, which needs no display.
+class WindowTest : public ::testing::Test {
+ protected:
+  [[nodiscard]] unsigned colourAt(int x, int y) const {
+    std::array<unsigned char, 4> pixel = {};
+    glReadPixels(x, window.pixels().height - 1 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+    return pixel[0] << 16U | pixel[1] << 8U | pixel[2];
+  }
+
+  Window& window = openWindow();
+  TestPlatform machine;
+};
+
+TEST_F(WindowTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
+  ASSERT_TRUE(window.open());
+  Stage& stage = machine.stage;
+  WindowLayers layers(window, stage);
+  const auto tile = stage.add(make<Sprite>());
+  tile->graphics().rect({0, 0, 100, 100}, fill(0x2040FF));
+  EXPECT_TRUE(layers.draw(true));
+  EXPECT_EQ(colourAt(50, 50), 0x2040FFU);
+  EXPECT_EQ(colourAt(500, 500), Stage::GROUND);
+  EXPECT_FALSE(layers.draw(false));
+
+  const auto scene = make<RedScene>();
+  stage.setScene(scene);
+  EXPECT_TRUE(layers.draw(false));
+  EXPECT_EQ(colourAt(50, 50), 0x2040FFU);
+  EXPECT_EQ(colourAt(500, 500), 0xFF0000U);
+  EXPECT_FALSE(layers.draw(false));
+  scene->isNew = true;
+  EXPECT_TRUE(layers.draw(false));
+
+  tile->setX(450);
+  tile->setAlpha(0.5);
+  EXPECT_TRUE(layers.draw(false));
+  EXPECT_EQ(colourAt(50, 50), 0xFF0000U);
+  EXPECT_NEAR(colourAt(500, 50) >> 16U, 0x90, 1);
+
+  const auto refused = make<RedScene>();
+  refused->starts = false;
+  stage.setScene(refused);
+  EXPECT_TRUE(layers.draw(false));
+  EXPECT_EQ(colourAt(50, 50), Stage::GROUND);
+}
+
+TEST_F(WindowTest, HandsPointerAndKeysToTheStage) {
+  ASSERT_TRUE(window.open());
+  WindowEvents events(window, machine.stage);
+  std::vector<std::string> heard;
+  const auto owner = make<Sprite>();
+  owner->onKey([&](const KeyEvent& key) { heard.push_back((key.down ? "+" : "-") + std::to_string(key.code)); });
+  owner->on(machine.stage, Pointer::Press, [&](const PointerEvent& event) {
+    heard.push_back("press " + std::to_string(std::lround(event.stage.x)) + (event.touch ? " touch" : ""));
+  });
+  owner->on(machine.stage, Pointer::Swipe, [&] { heard.emplace_back("swipe"); });
+
+  const auto key = [](SDL_Keycode code, SDL_Scancode place, Uint16 with) {
+    SDL_Event event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {place, code, with, 0};
+    SDL_PushEvent(&event);
+  };
+  const auto finger = [](Uint32 type, float x) {
+    SDL_Event event = {};
+    event.type = type;
+    event.tfinger.x = x;
+    SDL_PushEvent(&event);
+  };
+  key(SDLK_a, SDL_SCANCODE_Q, KMOD_NONE);
+  key(SDLK_AMPERSAND, SDL_SCANCODE_1, KMOD_NONE);  // where digits want the shift key
+  key(SDLK_KP_0, SDL_SCANCODE_KP_0, KMOD_NUM);
+  key(SDLK_KP_PERIOD, SDL_SCANCODE_KP_PERIOD, KMOD_NONE);
+  key(SDLK_RETURN, SDL_SCANCODE_RETURN, KMOD_NONE);
+  finger(SDL_FINGERDOWN, 0.5);
+  finger(SDL_FINGERMOTION, 0.4F);
+  finger(SDL_FINGERUP, 0.25);
+  events.handle(0);
+  EXPECT_THAT(heard, ElementsAre("+65", "+49", "+96", "+46", "+13", "press 512 touch", "swipe"));
+
+  EXPECT_FALSE(events.closed());
+  SDL_Event quit = {};
+  quit.type = SDL_QUIT;
+  SDL_PushEvent(&quit);
+  events.handle(-1);
+  EXPECT_TRUE(events.closed());
+}
+
+}  // namespace om
