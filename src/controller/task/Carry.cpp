@@ -22,14 +22,15 @@ Ref<Sprite> clickCatcher() {
   return TaskModel::clickCatcher;
 }
 
+Point pointerOn(const Sprite& layer) { return layer.fromStage(Platform::current().stage().pointer()); }
+
 }  // namespace
 
 void Carry::begin(Sprite& object, const Ref<Sprite>& layer, std::function<void(Point)> place,
                   std::function<void()> dropped) {
-  _layer = layer;
   _place = std::move(place);
   _dropped = std::move(dropped);
-  _pressedAt = pointer();
+  _pressedAt = pointerOn(*layer);
   layer->add(object.ref());
   _object = &object;
   _place(_pressedAt);
@@ -42,7 +43,7 @@ void Carry::begin(Sprite& object, const Ref<Sprite>& layer, std::function<void(P
 }
 
 void Carry::released() {
-  const Point at = pointer();
+  const Point at = pointerOn(*_object->parent());
   _place(at);
   const Point way = at - _pressedAt;
   if (std::abs(way.x) <= DROP_DISTANCE && std::abs(way.y) <= DROP_DISTANCE) {
@@ -62,10 +63,7 @@ void Carry::abandon() {
   _glow.stop();
   _catcher->leave();
   _catcher = nullptr;
-  _layer = nullptr;
   TaskModel::sliderObjBeingDragged = false;
 }
-
-Point Carry::pointer() const { return _layer->fromStage(Platform::current().stage().pointer()); }
 
 }  // namespace om

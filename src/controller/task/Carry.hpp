@@ -19,11 +19,9 @@ class Carry : public Owner {
   [[nodiscard]] bool active() const { return _object != nullptr; }
 
  private:
-  [[nodiscard]] Point pointer() const;
   void released();
 
   Sprite* _object = nullptr;
-  Ref<Sprite> _layer;
   Ref<Sprite> _catcher;  // takes the release, wherever it comes
   Point _pressedAt;
   std::function<void(Point)> _place;

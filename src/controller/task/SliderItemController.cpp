@@ -24,12 +24,12 @@ Ref<AbstractTypeItemView> makeItemView(const std::string& value, const std::stri
 
 }  // namespace
 
-SliderItemController::SliderItemController(std::string value, bool scale, Ref<Sprite> dragsLayer,
+SliderItemController::SliderItemController(std::string value, bool scale, const Ref<Sprite>& dragsLayer,
                                            const std::string& itemType)
     : _value(std::move(value)),
       _itemType(itemType == "default" ? TaskModel::sliderType : itemType),
       _scale(scale),
-      _dragsLayer(std::move(dragsLayer)),
+      _dragsLayer(dragsLayer),
       _item(add(makeItemView(_value, _itemType, _scale && !StringUtil::isSign(_value)))) {
   // A bar stands on the origin.
   if (_itemType == "bars") _item->setY(-roundHalfUp(std::min(_item->height(), Constants::BAR_MAX_HEIGHT)));
@@ -67,7 +67,8 @@ double SliderItemController::height() const {
 }
 
 void SliderItemController::onItemDown() {
-  if (_carry.active()) return;
+  const auto layer = _dragsLayer.lock();
+  if (!layer || _carry.active()) return;
   const auto self = ref();  // the slot may be the last to hold it
   AudioController::stop();
   AudioController::play({{.file = "pickUp"}});  // in the queue: who waited for the stopped narration is told at its end
@@ -81,7 +82,7 @@ void SliderItemController::onItemDown() {
     setPosition(pointer.x - width() / 2, pointer.y - above);
   };
   _item->setDraggingY(true);
-  _carry.begin(*this, _dragsLayer, centre, [this] { drop(); });
+  _carry.begin(*this, layer, centre, [this] { drop(); });
 }
 
 void SliderItemController::drop() {
@@ -94,7 +95,7 @@ void SliderItemController::drop() {
 void SliderItemController::leaveCopy() {
   if (_itemType == "cards") _item->resetToNormalScale();
   if (!parent()) return;
-  const auto copy = make<SliderItemController>(_value, _scale, _dragsLayer, _itemType);
+  const auto copy = make<SliderItemController>(_value, _scale, _dragsLayer.lock(), _itemType);
   copy->setScaleX(scaleX());
   copy->setScaleY(scaleY());
   copy->setPosition(position());

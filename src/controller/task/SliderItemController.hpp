@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,8 @@ namespace om {
 class SliderItemController : public Sprite {
  public:
   // scale: the smaller size that bars and cards have in the tray. itemType "default": the kind of the present tray.
-  SliderItemController(std::string value, bool scale, Ref<Sprite> dragsLayer, const std::string& itemType = "default");
+  SliderItemController(std::string value, bool scale, const Ref<Sprite>& dragsLayer,
+                       const std::string& itemType = "default");
 
   void enable(bool pickable, bool duplicate);
   void activateItem();
@@ -44,7 +46,7 @@ class SliderItemController : public Sprite {
   std::string _itemType;
   bool _scale;
   bool _duplicate = false;
-  Ref<Sprite> _dragsLayer;
+  std::weak_ptr<Sprite> _dragsLayer;  // which may hold this value
   Ref<AbstractTypeItemView> _item;
   Connection _press;
   Carry _carry;

@@ -40,7 +40,8 @@ struct DisplayRow {
   [[nodiscard]] bool isHelp() const { return fills.size() == 1 && fills.front() == -1; }
 };
 
-// A task as the server describes it, with the texts inside it read. Task families read their own further keys in `data`.
+// A task as the server describes it, with the texts inside it read. Task families read their own further keys in
+// `data`.
 struct TaskDefinition {
   Json data;
   std::vector<Sentence> subtasks;
