@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "controller/task/TaskDefinition.hpp"
+#include "controller/task/types/GoButton.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
@@ -122,23 +123,22 @@ class AbstractType : public Sprite {
 
  private:
   void start();
+  void runTaskCheckingSequence();
+  void onCheckingSequenceComplete();
   void giveHint();
   void giveOwnHint();
   void fillNextValue();
   void returnControls();
   void showStrategyMessage();
-  void onCheckingSequenceComplete();
   void endPreview();
-  void showGoButton();
-  void pressGoButton();
-  void takeGoButtonAway();
+  [[nodiscard]] bool areCorrect(const std::vector<Ref<TypeItemController>>& items, int solution) const;
+  [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
   int _readyPolls = 0;
   bool _hintPressed = false;
-  bool _narrationOpen = false;  // narrationDone is still to run for the directions that play
-  Ref<Sprite> _goButton;
-  Ref<Sprite> _goBlocker;
+  int _narration = 0;  // counts them, so that the end of one cut short is not taken for the next one's
+  GoButton _goButton;
 };
 
 }  // namespace om

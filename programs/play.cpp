@@ -1,0 +1,19 @@
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+#include "platform/Stage.hpp"
+#include "playing/Player.hpp"
+#include "samples/Samples.hpp"
+
+// play FILE: does with the program what the script says, without a window.
+int main(int count, char** arguments) {
+  std::ifstream file(count == 2 ? arguments[1] : "");
+  if (!file) {
+    std::cerr << "play FILE; what a script can say stands in CONTRIBUTING.md\n";
+    return 2;
+  }
+  const std::string text{std::istreambuf_iterator<char>(file), {}};
+  om::Player player([] { om::Platform::current().stage().add(om::makeLoginSample()); }, std::cout);
+  return player.play(om::Script::read(text)) ? 0 : 1;
+}

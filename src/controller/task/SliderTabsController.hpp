@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// The tabs under a long tray, one for each place value: a click slides the tray to the first value of that place.
+class SliderTabsController : public Sprite {
+ public:
+  struct Tab {
+    std::string label;
+    double x;  // in the tray's row
+  };
+  explicit SliderTabsController(std::vector<Tab> tabs);
+
+ private:
+  void follow(const double& middle);
+  void select(std::size_t chosen);
+
+  std::vector<Tab> _tabs;
+  std::vector<Ref<Sprite>> _views;
+};
+
+}  // namespace om

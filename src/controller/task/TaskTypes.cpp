@@ -1,0 +1,40 @@
+#include "controller/task/TaskTypes.hpp"
+
+#include <algorithm>
+#include <vector>
+
+namespace om {
+
+namespace {
+
+using Maker = Ref<AbstractType> (*)(const TaskDefinition&, TaskView&, const Ref<Sprite>&, TaskMaster&);
+
+struct Choice {
+  std::string representation;
+  std::vector<std::string> taskTypes;  // empty: any other
+  Maker maker;
+};
+
+// The first row that fits counts.
+const std::vector<Choice>& choices() {
+  static const std::vector<Choice> CHOICES = {};
+  return CHOICES;
+}
+
+}  // namespace
+
+Ref<AbstractType> makeTaskType(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                               TaskMaster& taskMaster) {
+  const std::string representation = asText(member(definition.data, "representation"));
+  const std::string taskType = asText(member(definition.data, "taskType"));
+  for (const auto& choice : choices()) {
+    const auto& types = choice.taskTypes;
+    if (choice.representation != representation) continue;
+    if (types.empty() || std::find(types.begin(), types.end(), taskType) != types.end()) {
+      return choice.maker(definition, taskView, dragsLayer, taskMaster);
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace om

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// The text of a word problem above the rows of a task; the pupil can drag it out of the way.
+class WordProblemController : public Sprite {
+ public:
+  explicit WordProblemController(const std::string& markup, double width = 520);
+};
+
+}  // namespace om

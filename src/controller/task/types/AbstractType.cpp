@@ -1,0 +1,221 @@
+#include "controller/task/types/AbstractType.hpp"
+
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/TaskMaster.hpp"
+#include "event/AppEvent.hpp"
+#include "event/DataEvent.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/Stage.hpp"
+#include "view/task/TaskView.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double ROW_Y = 200;
+constexpr double ROW_Y_UNDER_PROBLEM = 280;
+constexpr double ROW_DISTANCE = 160;
+constexpr double COLUMN_GAP = 40;
+constexpr double SOLUTIONS_Y = 40;
+constexpr double TRAY_ROW = 85;  // the middle of the tray's values, above the foot of the stage
+
+}  // namespace
+
+AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer,
+                           TaskMaster& taskMaster)
+    : _definition(definition),
+      _taskView(taskView),
+      _dragsLayer(std::move(dragsLayer)),
+      _holder(add(make<Sprite>())),
+      _solutions(add(make<Sprite>())),
+      _audReqArray(definition.audioPositions),
+      _wp(definition.wordProblem),
+      _orient(definition.orient),
+      _tasksArray(definition.subtasks),
+      _taskType(toInt(definition.taskTypes.front())),
+      _taskTypeArray(definition.taskTypes),
+      _taskArray(definition.subtasks.front()),
+      _displayArray(definition.rows),
+      _fillArray(definition.fillsFor(TaskModel::sliderType)),
+      _requiredSolutions(definition.requiredSolutions),
+      _taskMaster(taskMaster),
+      _goButton(_dragsLayer, [this] {
+        TaskModel::goButtonActive = false;
+        _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
+        _dispatcher.dispatchEvent(TaskEvent::END_TASK_AUDIO_COMPLETE);
+      }) {
+  _solutions->setY(SOLUTIONS_Y);
+  for (const Token& token : _taskArray) _maxSolutions = std::max(_maxSolutions, token.length());
+  _addComma = std::none_of(_taskArray.begin(), _taskArray.end(), [](const Token& token) { return token.isSign(); });
+  for (const auto& file : definition.directions) {
+    _directionsArray.push_back({.file = file, .directory = AppModel::langDir});
+  }
+  TaskModel::goButtonActive = false;
+}
+
+void AbstractType::onAddedToStage() {
+  _dispatcher.addEventListener(TaskEvent::HIGHLIGHT_ITEM, *this, &AbstractType::onHighlightItem);
+  _dispatcher.addEventListener(TaskEvent::RESET_HIGHLIGHT_CALLBACK, *this, &AbstractType::resetHighlightCallback);
+  _dispatcher.addEventListener(TaskEvent::HIT_TEST, *this, &AbstractType::onHitTest);
+  _dispatcher.addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, *this, &AbstractType::onCheckingSequenceComplete);
+  init();
+}
+
+void AbstractType::onRemovedFromStage() {
+  _taskView.resetCheckButtonY();
+  _goButton.takeAway();
+  enableButtons(true);
+  // Whatever it has begun ends here: nothing of a task reaches the next one.
+  release();
+}
+
+void AbstractType::init() {
+  _hintNo = 0;
+  _fillItems.clear();
+  _secondFillItems.clear();
+  _helpItems.clear();
+  for (Ref<Sprite>* const row : {&_fillRow, &_secondFillRow, &_helpRow}) {
+    if (*row) (*row)->leave();
+    *row = _holder->add(make<Sprite>());
+  }
+}
+
+void AbstractType::onHitTest(const HitTest& drop) {
+  const auto value = std::dynamic_pointer_cast<SliderItemController>(drop.item);
+  if (!value) return;
+  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
+                                  [&](const auto& item) { return item->isFill() && item->hitTest(*value); });
+  if (taker != _fillItems.end()) {
+    value->enable(TaskModel::taskState, false);
+    (*taker)->setFill(value);
+    AudioController::play({{.file = "dropHit"}});
+  } else {
+    AudioController::play({{.file = "dropMiss"}});
+    removeSymbol(value);
+  }
+  showCheck(allFills());
+}
+
+void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
+  auto* const item = dynamic_cast<TypeItemController*>(symbol->parent());
+  if (item != nullptr && item->fill() == symbol) {
+    item->setFill(nullptr);
+  } else {
+    symbol->leave();
+  }
+}
+
+bool AbstractType::allFills(bool checkHelpItems) {
+  const auto complete = [](const Ref<TypeItemController>& item) { return !item->isFill() || item->completeFill(); };
+  return std::all_of(_fillItems.begin(), _fillItems.end(), complete) &&
+         (!checkHelpItems || std::all_of(_helpItems.begin(), _helpItems.end(), complete));
+}
+
+bool AbstractType::areCorrect(const std::vector<Ref<TypeItemController>>& items, int solution) const {
+  return std::all_of(items.begin(), items.end(), [&](const auto& item) { return item->isCorrect(false, solution); });
+}
+
+bool AbstractType::isCorrect(bool checkHelpItems) {
+  for (int solution = 0; solution < _maxSolutions; ++solution) {
+    if (areCorrect(_fillItems, solution) && (!checkHelpItems || areCorrect(_helpItems, solution))) return true;
+  }
+  return false;
+}
+
+bool AbstractType::checkAudReq() {
+  std::vector<Ref<TypeItemController>> named;
+  for (const int position : _audReqArray) {
+    if (position >= 0 && position < static_cast<int>(_fillItems.size())) {
+      named.push_back(_fillItems[static_cast<std::size_t>(position)]);
+    }
+  }
+  if (named.empty()) return true;
+  int candidate = -1;
+  for (int solution = 0; solution < _maxSolutions; ++solution) {
+    if (areCorrect(named, solution)) return true;
+    if (candidate < 0 && named.front()->isCorrect(false, solution)) candidate = solution;
+  }
+  for (const auto& item : named) {
+    if (!item->isCorrect(false, candidate)) item->removeFill(6);
+  }
+  _audReqFailed = true;
+  AudioController::play({{.file = "numbersDoNotMatchAudio"}});
+  return false;
+}
+
+bool AbstractType::evaluateMultipleSolutions(const std::vector<int>& solutions) {
+  int common = -1;
+  for (const int solution : solutions) {
+    if (solution == -1) continue;
+    if (common != -1 && solution != common) return false;
+    common = solution;
+  }
+  return true;
+}
+
+void AbstractType::showCheck(bool show, bool updateSlider) {
+  _dispatcher.dispatchEvent(TaskEvent::SHOW_CHECK, {show, updateSlider});
+}
+
+void AbstractType::showSlider(bool show, bool updateCheck) {
+  _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {show, updateCheck});
+}
+
+void AbstractType::enableButtons(bool enable) { _dispatcher.dispatchEvent(AppEvent::ENABLE_BUTTONS, enable); }
+
+double AbstractType::animateHelpRow() {
+  if (_helpRow->alpha() > 0) return 0;
+  constexpr double DURATION = 0.3;
+  if (_orient == "v") {
+    const double centre = roundHalfUp(Stage::WIDTH / 2);
+    tween(*_helpRow, DURATION).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
+    tween(*_fillRow, DURATION).x(centre + COLUMN_GAP).ease(Ease::SineIn);
+  } else {
+    const double y = _wp ? ROW_Y_UNDER_PROBLEM : ROW_Y;
+    tween(*_helpRow, DURATION).alpha(1).y(y).ease(Ease::SineIn);
+    tween(*_fillRow, DURATION).y(y + ROW_DISTANCE).ease(Ease::SineIn);
+  }
+  return 0.5;
+}
+
+double AbstractType::unshuffleSlider() {
+  if (TaskModel::randomSlider == 0) return 0;
+  _dispatcher.dispatchEvent(TaskEvent::UNSHUFFLE_SLIDER);
+  return 2;
+}
+
+void AbstractType::fillIn(int solutionNo, int fillNo) {
+  const auto item = _fillItems.at(static_cast<std::size_t>(fillNo));
+  const auto values = item->values();
+  if (values.empty()) return;
+  const auto answer = std::clamp(solutionNo, 0, static_cast<int>(values.size()) - 1);
+  const auto value =
+      make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->itemType());
+  value->enable(TaskModel::taskState, false);
+
+  const auto& tray = TaskModel::sliderContents;
+  const auto found = std::find(tray.begin(), tray.end(), value->value());
+  const double place = found == tray.end() ? -1 : static_cast<double>(found - tray.begin());
+  const double width = AppModel::sliderItemWidth;
+  value->setPosition(roundHalfUp(place * width + (width - value->width()) / 2),
+                     Stage::HEIGHT - TRAY_ROW - value->height() / 2);
+  _dragsLayer->add(value);
+
+  const Rect card = item->card()->boundsIn(*_dragsLayer);
+  tween(*value, 0.5)
+      .x(card.x + roundHalfUp((card.width - value->width()) / 2))
+      .y(card.y + roundHalfUp((card.height - value->height()) / 2))
+      .then([this, item, value] { onFillInComplete(item, value); });
+}
+
+void AbstractType::onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) {
+  const double before = fillItem->width();
+  fillItem->setFill(value);
+  if (_orient == "v" && fillItem->width() != before) fillItem->setX(fillItem->x() + before - fillItem->width() + 10);
+}
+
+}  // namespace om

@@ -1,0 +1,212 @@
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/TaskMaster.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "event/AppEvent.hpp"
+#include "event/DataEvent.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "model/UserModel.hpp"
+#include "platform/Numbers.hpp"
+
+// The check, the hints, and the end of a task.
+namespace om {
+
+namespace {
+
+constexpr double HINT_AFTER_WRONG_AUDIO = 3;
+constexpr double PAUSE = 0.5;
+constexpr double FILL_IN_LANDS = 1;
+constexpr double TASK_END_SOUNDS = 2.75;
+
+bool isPreview() { return UserModel::userID == -1 && !UserModel::isDemoUser; }
+
+}  // namespace
+
+void AbstractType::checkButtonAction() {
+  showCheck(false, false);
+  showSlider(false, false);
+  _dispatcher.dispatchEvent(TaskEvent::HIDE_TASK_MESSAGE);
+  if (isAlreadyUsed()) return alreadyUsed();
+
+  enableButtons(false);
+  const bool correct = isCorrect();
+  const bool heard = checkAudReq();
+  if (!correct) ++TaskModel::taskBlockDeduction;
+  if (heard) {
+    runTaskCheckingSequence();
+  } else {
+    after(HINT_AFTER_WRONG_AUDIO, [this] { giveHint(); });
+  }
+}
+
+void AbstractType::runTaskCheckingSequence() { taskCheckingSequence(); }
+
+void AbstractType::onCheckingSequenceComplete() {
+  if (isCorrect()) {
+    countSolution();
+    enableButtons(true);
+  } else {
+    AudioController::playSoundFx("errorFx");
+    giveHint();
+  }
+}
+
+void AbstractType::countSolution() {
+  ++_requiredSolutionCount;
+  const bool lastSubtask = _currSubtask + 1 >= static_cast<int>(_tasksArray.size());
+  if (_requiredSolutionCount == _requiredSolutions && lastSubtask) {
+    endTask();
+  } else {
+    setUpNextSolution();
+  }
+}
+
+void AbstractType::hintButtonAction() {
+  _hintPressed = true;
+  if (_narrating) return;
+  showCheck(false, false);
+  if (isAlreadyUsed()) return alreadyUsed();
+
+  enableButtons(false);
+  const bool correct = isCorrect();
+  ++TaskModel::taskBlockDeduction;
+  if (!correct) {
+    giveHint();
+  } else if (_hintNo == 0) {
+    countSolution();
+    enableButtons(true);
+  } else {
+    runTaskCheckingSequence();
+  }
+}
+
+void AbstractType::giveHint() {
+  ++_hintNo;
+  if (TaskModel::score > 0) {
+    --TaskModel::score;
+    _dispatcher.dispatchEvent(TaskEvent::ADD_PRESERVER);
+    --UserModel::hintsRemaining;
+    _dispatcher.dispatchEvent(TaskEvent::SET_HINT_BUTTON_STATE);
+  }
+  after(resetFillinsWithErrors(), [this] {
+    if (hintAvailable()) {
+      giveOwnHint();
+    } else {
+      fillNextValue();
+    }
+  });
+}
+
+void AbstractType::giveOwnHint() {
+  const double sound = AudioController::play({{.file = "hint"}});
+  const double seconds = sound + giveTaskTypeHint();
+  after(seconds, [this] { returnControls(); });
+  after(seconds + PAUSE, [this] { showStrategyMessage(); });
+}
+
+void AbstractType::fillNextValue() {
+  const double seconds = _hintPressed || _hintNo > 1 ? populateNextEmptyFillin() : 0;
+  after(seconds + PAUSE, [this] {
+    if (isCorrect()) {
+      showSlider(false, false);
+      runTaskCheckingSequence();
+    } else {
+      showStrategyMessage();
+      returnControls();
+    }
+  });
+}
+
+void AbstractType::returnControls() {
+  showCheck(allFills());
+  enableButtons(true);
+}
+
+void AbstractType::showStrategyMessage() {
+  const int messages = static_cast<int>(AppModel::strategySuggestions.size());
+  if (_hintNo != 1 || UserModel::hintEncouragementToday >= messages || isCorrect()) return;
+  const int which = (UserModel::hintEncouragementToday + UserModel::hintRandomStartIdx) % messages;
+  _dispatcher.dispatchEvent(TaskEvent::SHOW_TASK_MESSAGE,
+                            std::string(AppModel::strategySuggestions[static_cast<std::size_t>(which)]));
+  AudioController::playSoundFx("GMalert");
+  AudioController::play({{.file = "strategy" + std::to_string(which + 1)}});
+  ++UserModel::hintEncouragementToday;
+}
+
+double AbstractType::resetFillinsWithErrors() {
+  bool removed = false;
+  for (const auto& item : _fillItems) {
+    if (item->isCorrect()) continue;
+    item->removeFill();
+    removed = true;
+  }
+  return removed ? 1 : 0;
+}
+
+// Several answers may be right together; those that are there already say which.
+int AbstractType::solutionInUse() const {
+  for (const auto& item : _fillItems) {
+    if (item->isCorrect() && item->values().size() > 1) return std::max(item->getSolutionNo(), 0);
+  }
+  return 0;
+}
+
+double AbstractType::populateNextEmptyFillin() {
+  AudioController::play({{.file = "hint"}});
+  const auto wrong =
+      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return !item->isCorrect(); });
+  double seconds = 0;
+  if (wrong != _fillItems.end()) {
+    fillIn(solutionInUse(), static_cast<int>(wrong - _fillItems.begin()));
+    seconds = FILL_IN_LANDS;
+  }
+  after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
+  return seconds + AudioController::getDropHitSoundLength() + 0.25;
+}
+
+double AbstractType::populateAllEmptyFillins() {
+  AudioController::play({{.file = "hint"}});
+  const auto right =
+      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return item->isCorrect(); });
+  const int solution = right == _fillItems.end() ? 0 : std::max((*right)->getSolutionNo(), 0);
+  double seconds = 0;
+  for (std::size_t i = 0; i < _fillItems.size(); ++i) {
+    if (_fillItems[i]->isCorrect()) continue;
+    fillIn(solution, static_cast<int>(i));
+    seconds = FILL_IN_LANDS;
+  }
+  after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
+  return seconds + AudioController::getDropHitSoundLength() + 0.25;
+}
+
+void AbstractType::endTask() {
+  enableButtons(true);
+  _taskMaster.taskDone();
+  AudioController::playSoundFx("celebrateTask");
+  if (isPreview()) {
+    endPreview();
+  } else {
+    TaskModel::totalScore += TaskModel::score;
+    if (TaskModel::score == 2) {
+      _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
+      _taskMaster.completeTaskIn(TASK_END_SOUNDS);
+    } else {
+      _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
+      finishTweensInside();
+      _goButton.show();
+      TaskModel::goButtonActive = true;
+    }
+  }
+  _dispatcher.dispatchEvent(TaskEvent::UPDATE_SCORE);
+}
+
+void AbstractType::endPreview() {
+  const std::string score = std::to_string(TaskModel::score);
+  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Task Solution Correct! \nScore: " + score + " out of 2"});
+  _dispatcher.dispatchEvent(TaskEvent::END_TASK_AUDIO_COMPLETE);
+  _dispatcher.dispatchEvent(TaskEvent::NEXT_TASK);
+}
+
+}  // namespace om

@@ -1,0 +1,200 @@
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/TaskMaster.hpp"
+#include "controller/task/WordProblemController.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "event/AppEvent.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/TaskView.hpp"
+
+// The directions, the spoken sentence and its highlights.
+namespace om {
+
+namespace {
+
+constexpr double POLL = 0.25;
+constexpr int POLLS = 13;
+constexpr double BEFORE_DIRECTIONS = 0.4;
+constexpr double BEFORE_STRATEGIES = 2;
+constexpr double PROBLEM_WIDTH = 832;
+
+SoundCue languageCue(std::string file, std::optional<int> position = std::nullopt) {
+  return {.file = std::move(file), .directory = AppModel::langDir, .pos = position};
+}
+
+std::string spokenSign(const std::string& word) {
+  if (word == "multiply") return "times";
+  if (word == "divide") return "dividedBy";
+  return word;
+}
+
+std::string blankName(bool last) {
+  return std::string(last ? "post_" : "pre_") + (TaskModel::sliderType == "numbers" ? "whatNumber" : "whatCard");
+}
+
+// Only the digits after the point are spoken: 3.05 ends in "pre_5", "hundredths".
+std::vector<std::string> decimalFiles(const std::string& value) {
+  std::string digits = value.substr(value.find('.') + 1);
+  const std::string place = digits.size() == 2 ? "hundredth" : "tenth";
+  if (digits.size() == 2 && digits.front() == '0') digits.erase(0, 1);
+  return {"pre_" + digits, digits == "1" ? place : place + "s"};
+}
+
+// A direction on a number line, "4 'HIGHER'", is spoken as its number.
+std::string withoutDirection(std::string part) {
+  if (part.find("HIGHER") == std::string::npos && part.find("LOWER") == std::string::npos) return part;
+  part = part.substr(0, part.find(' '));
+  std::erase(part, '\'');
+  return part;
+}
+
+}  // namespace
+
+void AbstractType::taskReady() {
+  AudioController::stop();
+  if (_currSubtask == 0 && _readyPolls < POLLS && !_taskMaster.readyToStartTask()) {
+    ++_readyPolls;
+    after(POLL, [this] { taskReady(); });
+    return;
+  }
+  start();
+}
+
+void AbstractType::start() {
+  if (_currSubtask == 0) {
+    after(BEFORE_DIRECTIONS, [this] {
+      _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
+      narrateDirections();
+    });
+    if (_wp) add(make<WordProblemController>(*_wp, PROBLEM_WIDTH));
+  } else {
+    narrationDone();
+  }
+  _taskView.moveButtonsToTop();
+  after(BEFORE_STRATEGIES, [] {
+    AudioController::loadSounds({languageCue("strategy1"), languageCue("strategy2"), languageCue("strategy3")});
+  });
+  _readyPolls = 0;
+  _taskMaster.resetCompletionFlag();
+}
+
+double AbstractType::narrateDirections(bool showSlider) {
+  _showSliderAfterNarration = showSlider;
+  const int narration = ++_narration;
+  AudioController::stop();
+  if (_narrating) {
+    narrationDone();
+    return 0;
+  }
+  _narrating = true;
+  const auto done = [this, narration] {
+    if (narration == _narration) narrationDone();
+  };
+  return AudioController::play(_directionsArray, {.done = {life(), done}, .interruptable = true});
+}
+
+void AbstractType::narrationDone() {
+  _dispatcher.dispatchEvent(TaskEvent::NARRATION_DONE);
+  _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, true);
+  if ((TaskModel::sliderType != "none" && _showSliderAfterNarration) || !_narrationPlayed) {
+    showSlider(TaskModel::sliderPosition);
+  }
+  _narrationPlayed = true;
+  _showSliderAfterNarration = true;
+  _narrating = false;
+}
+
+std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
+  std::vector<std::string> values;
+  for (const auto& item : _fillItems) {
+    if (!item->isCorrect()) break;
+    const auto answers = item->values();
+    const auto held = item->fill();
+    values.push_back(item->isFill() && held ? held->value() : answers.empty() ? "" : answers.front());
+  }
+  return values;
+}
+
+double AbstractType::narrateDisplay() {
+  _highlightCallback = [this](const SoundCue& cue) { highlightItem(cue); };
+  return AudioController::play(displaySentenceCurrent());
+}
+
+std::vector<SoundCue> AbstractType::displaySentenceCurrent(bool solution) {
+  const auto values = currentDisplay(solution);
+  const int lastOfSentence = static_cast<int>(_taskArray.size()) - 1;
+  std::vector<SoundCue> cues;
+  for (int i = 0; i < static_cast<int>(values.size()); ++i) {
+    const std::string& value = values[static_cast<std::size_t>(i)];
+    const std::string word = StringUtil::sign(value);
+    const auto say = [&](const std::string& file) { cues.push_back({.file = file, .pos = i}); };
+    if (word == "fill") {
+      say(blankName(i + 1 == static_cast<int>(values.size())));
+    } else if (word != value) {
+      say(word == "less" ? "isLessThan" : word == "greater" ? "isGreaterThan" : spokenSign(word));
+    } else if (value.find('.') != std::string::npos) {
+      for (const auto& file : decimalFiles(value)) say(file);
+    } else {
+      const auto parts = StringUtil::separate(value, 2);
+      for (const auto& part : parts) say((i == lastOfSentence && &part == &parts.back() ? "post_" : "pre_") + part);
+    }
+  }
+  return cues;
+}
+
+std::vector<SoundCue> AbstractType::displaySentenceAll() {
+  std::vector<SoundCue> cues;
+  for (const auto* const effect : {"hint", "taskBegin", "taskEnd"}) {
+    cues.push_back({.file = effect, .directory = std::string(AppModel::sfxDir)});
+  }
+  cues.push_back(languageCue("numbersDoNotMatchAudio"));
+  if (_requiredSolutions > 1) {
+    cues.push_back(languageCue("findAnother"));
+    cues.push_back(languageCue("alreadyUsed"));
+  }
+  const int last = static_cast<int>(_taskArray.size()) - 1;
+  const bool direction = last > 0 && _taskArray[1].first().find("HIGHER") != std::string::npos;
+  for (int i = 0; i <= last; ++i) {
+    const bool blank = std::find(_fillArray.begin(), _fillArray.end(), i) != _fillArray.end();
+    for (const auto& value : _taskArray[static_cast<std::size_t>(i)].values()) {
+      if (blank) cues.push_back(languageCue(blankName(i == last), i));
+      const std::string word = StringUtil::sign(value);
+      if (word != value) {
+        cues.push_back(languageCue(spokenSign(word), i));
+        continue;
+      }
+      const auto parts = StringUtil::separate(value, 2);
+      for (const auto& part : parts) {
+        if (part == "." || part == "f") continue;
+        const bool closing = i == last && &part == &parts.back() && !direction;
+        cues.push_back(languageCue((closing ? "post_" : "pre_") + withoutDirection(part), i));
+      }
+    }
+  }
+  return cues;
+}
+
+void AbstractType::onHighlightItem(const SoundCue& cue) {
+  if (_highlightCallback) _highlightCallback(cue);
+}
+
+void AbstractType::resetHighlightCallback() { _highlightCallback = nullptr; }
+
+void AbstractType::highlightItem(const SoundCue& cue) {
+  const auto glowFor = [&](const std::vector<Ref<TypeItemController>>& items) {
+    const auto position = static_cast<std::size_t>(cue.pos.value_or(-1));
+    if (position >= items.size()) return;
+    const auto item = items[position];
+    item->setFilter("spoken", AppModel::generalGlowFilter);
+    after(cue.duration, [item] { item->removeFilter("spoken"); });
+  };
+  glowFor(_fillItems);
+  const std::string& kind = TaskModel::representation;
+  if (kind != "numberLine" && kind != "numberLineFractions") glowFor(_helpItems);
+}
+
+}  // namespace om

@@ -1,0 +1,68 @@
+#include "controller/task/types/GoButton.hpp"
+
+#include "model/AppModel.hpp"
+#include "platform/Picture.hpp"
+#include "platform/Stage.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double HIDDEN_Y = Stage::HEIGHT + 100;
+constexpr double SHOWN_Y = Stage::HEIGHT - 80;
+constexpr double TOP_BAR = 50;
+constexpr double RISE = 1.5;
+constexpr double BLINK = 0.5;
+
+}  // namespace
+
+GoButton::GoButton(Ref<Sprite> layer, std::function<void()> pressed)
+    : _layer(std::move(layer)),
+      _pressed(std::move(pressed)),
+      _button(make<Picture>("goButton")),
+      _blocker(make<Sprite>()) {
+  _blocker->graphics().rect({0, TOP_BAR, Stage::WIDTH, Stage::HEIGHT - TOP_BAR}, fill(0, 0));
+  _button->setPosition(Stage::WIDTH / 2, HIDDEN_Y);
+  _button->setButton(true);
+  on(*_button, Pointer::Over, [this] { hover(true); });
+  on(*_button, Pointer::Out, [this] { hover(false); });
+  on(*_button, Pointer::Click, [this] {
+    takeAway();
+    _pressed();
+  });
+}
+
+void GoButton::show() {
+  _layer->add(_blocker);
+  _layer->add(_button);
+  tween(*_button, RISE).y(SHOWN_Y);
+  blink();
+}
+
+void GoButton::takeAway() {
+  _button->stopTweens();
+  _button->removeFilters();
+  _button->setAlpha(1);
+  _button->setY(HIDDEN_Y);
+  _button->leave();
+  _blocker->leave();
+}
+
+void GoButton::blink() {
+  tween(*_button, BLINK).alpha(0.8).backAndForth().forever();
+  tween(*_button, BLINK).filter("blink", AppModel::btnGlow).delay(BLINK).backAndForth().forever();
+}
+
+void GoButton::hover(bool over) {
+  _button->stopTweens();
+  _button->setY(SHOWN_Y);
+  _button->setAlpha(over ? 0.9 : 1);
+  if (over) {
+    _button->setFilter("blink", AppModel::btnGlow);
+  } else {
+    _button->removeFilter("blink");
+    blink();
+  }
+}
+
+}  // namespace om

@@ -1,0 +1,128 @@
+#include "playing/Finder.hpp"
+
+#include <sstream>
+#include <typeinfo>
+
+#include "controller/task/SliderItemController.hpp"
+#include "controller/task/types/TypeItemController.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/Stage.hpp"
+#include "platform/Text.hpp"
+
+namespace om {
+
+namespace {
+
+// Every object that a user can see, containers before what they hold.
+void eachShown(const Sprite& container, const std::function<bool(const Ref<Sprite>&)>& visit, bool& done) {
+  for (const auto& child : container.children()) {
+    if (done || !child->visible() || child->alpha() <= 0) continue;
+    done = visit(child);
+    if (!done) eachShown(*child, visit, done);
+  }
+}
+
+bool isOnStage(const Sprite& object) {
+  const Rect bounds = object.boundsOnStage();
+  return bounds.overlaps({0, 0, Stage::WIDTH, Stage::HEIGHT});
+}
+
+std::string lastPart(const std::string& name) { return name.substr(name.rfind('.') + 1); }
+
+std::string line(const Sprite& object) {
+  std::ostringstream text;
+  const Rect bounds = object.boundsOnStage();
+  text << object.name() << "  " << numberText(roundHalfUp(bounds.x)) << ',' << numberText(roundHalfUp(bounds.y)) << ' '
+       << numberText(roundHalfUp(bounds.width)) << 'x' << numberText(roundHalfUp(bounds.height));
+  if (object.alpha() < 1) text << " alpha " << numberText(object.alpha());
+  if (const auto* const field = dynamic_cast<const Text*>(&object)) text << " \"" << field->text() << '"';
+  if (const auto* const value = dynamic_cast<const SliderItemController*>(&object)) text << " value " << value->value();
+  return text.str();
+}
+
+void describe(const Sprite& container, int depth, std::ostringstream& text) {
+  for (const auto& child : container.children()) {
+    if (!child->visible()) continue;
+    text << std::string(static_cast<std::size_t>(2 * depth), ' ') << line(*child) << '\n';
+    describe(*child, depth + 1, text);
+  }
+}
+
+}  // namespace
+
+Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& at) const {
+  const auto word = [&](std::size_t index) { return index < words.size() ? words[index] : std::string(); };
+  if (isNumber(word(at)) && isNumber(word(at + 1))) {
+    const Point place{toNumber(word(at)), toNumber(word(at + 1))};
+    at += 2;
+    return {nullptr, place, true};
+  }
+  Ref<Sprite> object;
+  if (word(at) == "tray") {
+    object = trayValue(word(at + 1));
+    at += 2;
+  } else if (word(at) == "blank") {
+    const int number = toInt(word(at + 1));
+    const bool ofKind = word(at + 2) == "numbers" || word(at + 2) == "bars" || word(at + 2) == "cards";
+    object = blank(number, ofKind ? word(at + 2) : "");
+    at += ofKind ? 3 : 2;
+  } else {
+    object = named(word(at));
+    at += 1;
+  }
+  if (!object) return {};
+  return {object, object->boundsOnStage().centre(), true};
+}
+
+Ref<Sprite> Finder::first(const std::function<bool(const Sprite&)>& fits) const {
+  Ref<Sprite> found;
+  bool done = false;
+  eachShown(
+      stage,
+      [&](const Ref<Sprite>& object) {
+        if (fits(*object) && isOnStage(*object)) found = object;
+        return found != nullptr;
+      },
+      done);
+  return found;
+}
+
+Ref<Sprite> Finder::named(const std::string& name) const {
+  if (auto found = first([&](const Sprite& object) { return object.name() == name; })) return found;
+  if (auto found = first([&](const Sprite& object) { return lastPart(object.name()) == name; })) return found;
+  return first([&](const Sprite& object) {
+    const auto* const field = dynamic_cast<const Text*>(&object);
+    return field != nullptr && field->text() == name;
+  });
+}
+
+bool Finder::showsText(const std::string& text) const {
+  return first([&](const Sprite& object) {
+           const auto* const field = dynamic_cast<const Text*>(&object);
+           return field != nullptr && field->text().find(text) != std::string::npos;
+         }) != nullptr;
+}
+
+Ref<Sprite> Finder::trayValue(const std::string& value) const {
+  return first([&](const Sprite& object) {
+    const auto* const item = dynamic_cast<const SliderItemController*>(&object);
+    return item != nullptr && item->value() == value;
+  });
+}
+
+Ref<Sprite> Finder::blank(int number, const std::string& kind) const {
+  int count = 0;
+  return first([&](const Sprite& object) {
+    const auto* const item = dynamic_cast<const TypeItemController*>(&object);
+    if (item == nullptr || !item->isFill() || (!kind.empty() && item->itemType() != kind)) return false;
+    return ++count == number;
+  });
+}
+
+std::string Finder::tree() const {
+  std::ostringstream text;
+  describe(stage, 0, text);
+  return text.str();
+}
+
+}  // namespace om

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// Finds on the stage what a user would point at, only among what is shown.
+//
+//   512 300            a place
+//   tray 40            the value in the tray
+//   blank 1            the first blank, counted in reading order; also blank 1 numbers, blank 1 bars
+//   CheckBtn           by name, "assets.ui.login.LoginBtn" also by its last part
+//   "Account #"        by its text
+struct Finder {
+  const Sprite& stage;
+
+  struct Found {
+    Ref<Sprite> object;  // nullptr for a place, or when nothing was found
+    Point place;
+    bool found = false;
+  };
+  // Reads as many words as the description has and moves `at` behind them.
+  [[nodiscard]] Found find(const std::vector<std::string>& words, std::size_t& at) const;
+
+  [[nodiscard]] Ref<Sprite> named(const std::string& name) const;
+  [[nodiscard]] bool showsText(const std::string& text) const;
+  [[nodiscard]] std::string tree() const;
+
+ private:
+  [[nodiscard]] Ref<Sprite> first(const std::function<bool(const Sprite&)>& fits) const;
+  [[nodiscard]] Ref<Sprite> trayValue(const std::string& value) const;
+  [[nodiscard]] Ref<Sprite> blank(int number, const std::string& kind) const;
+};
+
+}  // namespace om

@@ -1,0 +1,214 @@
+#include "playing/Player.hpp"
+
+#include <array>
+#include <fstream>
+#include <ostream>
+#include <stdexcept>
+
+#include "platform/Numbers.hpp"
+#include "platform/Stage.hpp"
+#include "playing/Finder.hpp"
+#include "playing/SilentSound.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double LONGEST_AWAIT = 120;
+
+// Ends the script; Player::play tells where.
+struct ScriptError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+std::string joined(const std::vector<std::string>& words) {
+  std::string text;
+  for (const auto& word : words) text += (text.empty() ? "" : " ") + word;
+  return text;
+}
+
+int keyCode(const std::string& name) {
+  static const std::map<std::string, Key> KEYS = {
+      {"Enter", Key::Enter}, {"Tab", Key::Tab},     {"Escape", Key::Escape}, {"Backspace", Key::Backspace},
+      {"Left", Key::Left},   {"Right", Key::Right}, {"Up", Key::Up},         {"Down", Key::Down},
+      {"Home", Key::Home},   {"End", Key::End},     {"Delete", Key::Delete}};
+  if (const auto found = KEYS.find(name); found != KEYS.end()) return static_cast<int>(found->second);
+  if (name.size() == 1) return name.front();
+  throw ScriptError("unknown key");
+}
+
+}  // namespace
+
+Player::Player(std::function<void()> begin, std::ostream& output) : _begin(std::move(begin)), _output(output) {
+  auto host = std::make_unique<MemoryHost>();
+  auto server = std::make_unique<ServedHttp>();
+  _host = host.get();
+  _server = server.get();
+  _platform = std::make_unique<Platform>(
+      Platform::Parts{std::move(host), std::move(server), std::make_unique<SilentSound>(), RESOURCES_FOLDER});
+}
+
+Player::~Player() = default;
+
+bool Player::play(const Script& script) {
+  for (const auto& [number, words] : script.lines) {
+    try {
+      step(words);
+    } catch (const ScriptError& error) {
+      _output << "line " << number << ": " << joined(words) << "\n  " << error.what() << '\n';
+      return false;
+    }
+  }
+  return true;
+}
+
+void Player::step(const Words& words) {
+  const std::string& verb = words.front();
+  const auto word = [&](std::size_t index) { return index < words.size() ? words[index] : std::string(); };
+  if (verb == "start") return start(words);
+  if (!_started) start({"start"});
+
+  if (verb == "wait") return wait(toNumber(word(1)));
+  if (verb == "press" || verb == "move" || verb == "release" || verb == "click") return point(words);
+  if (verb == "drag") return drag(words);
+  if (verb == "type") return _platform->stage().textTyped(word(1));
+  if (verb == "key") return key(word(1));
+  if (verb == "await") return await(words);
+  if (verb == "server") return spoilServer(words);
+  if (verb == "picture") return savePicture(word(1), words.size() > 2 ? toInt(word(2)) : 1024);
+  if (verb == "calls") return printCalls();
+  if (verb == "tree") {
+    _output << Finder{_platform->stage()}.tree();
+    return;
+  }
+  if (verb == "expect") {
+    if (!holds(words)) throw ScriptError("this is not so");
+    return;
+  }
+  throw ScriptError("unknown command");
+}
+
+// start, or start with a page's query: start taskID=5105
+void Player::start(const Words& words) {
+  if (_started) throw ScriptError("the program has started already");
+  _started = true;
+  for (std::size_t i = 1; i < words.size(); ++i) _host->query += (i > 1 ? "&" : "") + words[i];
+  if (!_host->query.empty()) _host->type = "PlugIn";
+  _begin();
+}
+
+void Player::wait(double seconds) {
+  for (double left = seconds; left > 1e-9; left -= Clock::FRAME) _platform->turn(std::min(left, Clock::FRAME));
+}
+
+Point Player::place(const Words& words, std::size_t& at) const {
+  const auto found = Finder{_platform->stage()}.find(words, at);
+  if (!found.found) throw ScriptError("nothing like it is shown");
+  return found.place;
+}
+
+void Player::point(const Words& words) {
+  std::size_t at = 1;
+  const Point spot = place(words, at);
+  Stage& stage = _platform->stage();
+  stage.pointerMoved(spot);
+  if (words.front() == "press" || words.front() == "click") stage.pointerPressed(spot);
+  if (words.front() == "release" || words.front() == "click") stage.pointerReleased(spot);
+  wait(Clock::FRAME);
+}
+
+// drag WHAT to WHERE
+void Player::drag(const Words& words) {
+  std::size_t at = 1;
+  const Point from = place(words, at);
+  if (at >= words.size() || words[at] != "to") throw ScriptError("drag WHAT to WHERE");
+  ++at;
+  const Point to = place(words, at);
+  constexpr int STEPS = 8;
+  Stage& stage = _platform->stage();
+  stage.pointerMoved(from);
+  stage.pointerPressed(from);
+  for (int i = 1; i <= STEPS; ++i) {
+    wait(Clock::FRAME);
+    stage.pointerMoved(from + (to - from) * (static_cast<double>(i) / STEPS));
+  }
+  stage.pointerReleased(to);
+  wait(Clock::FRAME);
+}
+
+void Player::key(const std::string& name) {
+  const int code = keyCode(name);
+  _platform->stage().keyChanged({.down = true, .code = code});
+  _platform->stage().keyChanged({.down = false, .code = code});
+  wait(Clock::FRAME);
+}
+
+// await text "Great Job!": until it holds
+void Player::await(const Words& words) {
+  for (double waited = 0; !holds(words); waited += Clock::FRAME) {
+    if (waited > LONGEST_AWAIT) throw ScriptError("it did not come about in " + numberText(LONGEST_AWAIT) + " seconds");
+    wait(Clock::FRAME);
+  }
+}
+
+// [expect|await] [no] text T | shown WHAT | call FUNCTION [member=value...] [times N]
+bool Player::holds(const Words& words) const {
+  std::size_t at = 1;
+  const bool wanted = !(at < words.size() && words[at] == "no");
+  if (!wanted) ++at;
+  if (at + 1 >= words.size()) throw ScriptError("what is expected?");
+  const std::string& kind = words[at++];
+  const Finder finder{_platform->stage()};
+  if (kind == "text") return finder.showsText(words[at]) == wanted;
+  if (kind == "shown") return finder.find(words, at).found == wanted;
+  if (kind == "call") return wasCalled({words.begin() + static_cast<std::ptrdiff_t>(at), words.end()}) == wanted;
+  throw ScriptError("text, shown or call can be expected");
+}
+
+bool Player::wasCalled(const Words& words) const {
+  int times = -1;
+  std::vector<std::pair<std::string, std::string>> members;
+  for (std::size_t i = 1; i < words.size(); ++i) {
+    if (words[i] == "times" && i + 1 < words.size()) {
+      times = toInt(words[++i]);
+      continue;
+    }
+    const auto equals = words[i].find('=');
+    if (equals == std::string::npos) throw ScriptError("call FUNCTION [member=value...] [times N]");
+    members.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
+  }
+  int count = 0;
+  for (const auto& call : _server->calls(words.front())) {
+    const auto same = [&](const auto& wanted) { return asText(member(call.body, wanted.first)) == wanted.second; };
+    if (std::all_of(members.begin(), members.end(), same)) ++count;
+  }
+  return times < 0 ? count > 0 : count == times;
+}
+
+// server drop|broken|missing|hang [N] [part of the address]; server well
+void Player::spoilServer(const Words& words) {
+  static const std::map<std::string, ServedHttp::Fault> FAULTS = {{"drop", ServedHttp::Fault::Drop},
+                                                                  {"broken", ServedHttp::Fault::BrokenJson},
+                                                                  {"missing", ServedHttp::Fault::Missing},
+                                                                  {"hang", ServedHttp::Fault::Hang}};
+  const std::string what = words.size() > 1 ? words[1] : "";
+  if (what == "well") return _server->recover();
+  const auto fault = FAULTS.find(what);
+  if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang or well");
+  _server->fail(fault->second, words.size() > 2 ? toInt(words[2]) : 1, words.size() > 3 ? words[3] : "");
+}
+
+void Player::savePicture(const std::string& file, int width) {
+  if (!_window || _window->width() != width) _window = make<Image>(width, width * 3 / 4);
+  _platform->stage().draw(*_window);
+  const auto png = _window->png();
+  std::ofstream output(file, std::ios::binary);
+  output.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
+  if (!output) throw ScriptError("can't write the file");
+}
+
+void Player::printCalls() {
+  for (const auto& call : _server->calls()) _output << call.function << ' ' << call.body.dump() << '\n';
+}
+
+}  // namespace om

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <iosfwd>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/Canvas.hpp"
+#include "platform/Platform.hpp"
+#include "playing/MemoryHost.hpp"
+#include "playing/Script.hpp"
+#include "server/ServedHttp.hpp"
+
+namespace om {
+
+// Plays a script: the whole program without a window, on stepped time, against the practice server inside it. What a
+// script can say stands in CONTRIBUTING.md.
+class Player {
+ public:
+  // begin puts the program on the stage, as it does in a window.
+  explicit Player(std::function<void()> begin, std::ostream& output);
+  ~Player();
+
+  // False when an expectation was not met or a line makes no sense; the output says which.
+  bool play(const Script& script);
+
+ private:
+  using Words = std::vector<std::string>;
+
+  void step(const Words& words);
+  void start(const Words& words);
+  void wait(double seconds);
+  void point(const Words& words);
+  void drag(const Words& words);
+  void key(const std::string& name);
+  void await(const Words& words);
+  void spoilServer(const Words& words);
+  void savePicture(const std::string& file, int width);
+  void printCalls();
+  [[nodiscard]] bool holds(const Words& words) const;
+  [[nodiscard]] bool wasCalled(const Words& words) const;
+  [[nodiscard]] Point place(const Words& words, std::size_t& at) const;
+
+  std::function<void()> _begin;
+  std::ostream& _output;
+  MemoryHost* _host = nullptr;  // both belong to the platform
+  ServedHttp* _server = nullptr;
+  std::unique_ptr<Platform> _platform;
+  Ref<Image> _window;
+  bool _started = false;
+};
+
+}  // namespace om

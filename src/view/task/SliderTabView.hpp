@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// One tab under the tray: "10s".
+class SliderTabView : public Sprite {
+ public:
+  explicit SliderTabView(const std::string& label);
+};
+
+}  // namespace om
