@@ -28,7 +28,7 @@ void DecimalItemController::removeFill(int /*repeat*/) {
 
 void DecimalItemController::showFraction(bool show) {
   _isVisible = show;
-  fade(*_decimalItem->card(), show);
+  fade(*_decimalItem->shownTile(), show);
 }
 
 }  // namespace om

@@ -27,8 +27,9 @@ FractionItemController::FractionItemController(std::string type, FractionValues 
       _vinculum(add(make<Picture>("assets.types.fractions.Vinculum"))),
       _denominatorItem(add(makePart(_fractionValues.denominator, _fraction.denominatorIsFill))) {
   _denominatorItem->showTick(false);
-  layOut(1);
-  if (_fraction.addComma) addComma();
+  layOut();
+  constexpr double COMMA_GAP = 5;
+  if (_fraction.addComma) addCommaAt(_width + COMMA_GAP, _height - COMMA_GAP);
 }
 
 Ref<TypeItemController> FractionItemController::makePart(const std::vector<std::string>& answers, bool isFill) const {
@@ -37,20 +38,17 @@ Ref<TypeItemController> FractionItemController::makePart(const std::vector<std::
       ItemOptions{.isFill = _fraction.isFill && isFill, .word = _fraction.word, .animateFill = _fraction.animateFill});
 }
 
-void FractionItemController::layOut(double factor) {
-  const double width = _numeratorItem->width() * factor;
-  _vinculum->setWidth(width);
+// The parts lie where their tiles are, which may have been made smaller.
+void FractionItemController::layOut() {
+  const auto numerator = _numeratorItem->card();
+  const auto denominator = _denominatorItem->card();
+  _width = numerator->width();
+  _vinculum->setWidth(_width);
   _numeratorItem->setPosition(0, 0);
-  _vinculum->setPosition(0, _numeratorItem->height() * factor + BAR_GAP);
-  _denominatorItem->setPosition((width - _denominatorItem->width() * factor) / 2,
-                                _vinculum->y() + _vinculum->height() + BAR_GAP - _denominatorItem->getFillY() * factor);
-  _width = width;
-  _height = _denominatorItem->y() + _denominatorItem->height() * factor;
-}
-
-void FractionItemController::addComma() {
-  constexpr double GAP = 5;
-  addCommaAt(_width + GAP, _height - GAP);
+  _vinculum->setPosition(0, numerator->height() + BAR_GAP);
+  _denominatorItem->setPosition((_width - denominator->width()) / 2,
+                                _vinculum->y() + _vinculum->height() + BAR_GAP - _denominatorItem->getFillY());
+  _height = _denominatorItem->y() + denominator->height();
 }
 
 std::vector<FractionItemController::Part> FractionItemController::parts() const {
@@ -160,7 +158,7 @@ void FractionItemController::removeFullFractionFill() {
 void FractionItemController::showFraction(bool show) {
   _isVisible = show;
   std::vector<Ref<Sprite>> sprites;
-  for (const auto& part : parts()) sprites.push_back(part.item->card());
+  for (const auto& part : parts()) sprites.push_back(part.item->shownTile());
   if (sprites.size() > 1) sprites.push_back(_vinculum);
   for (const auto& sprite : sprites) fade(*sprite, show);
 }

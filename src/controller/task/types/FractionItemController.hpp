@@ -70,8 +70,7 @@ class FractionItemController : public TypeItemController {
 
   [[nodiscard]] virtual std::vector<Part> parts() const;  // that are shown, the denominator last
   [[nodiscard]] Ref<TypeItemController> makePart(const std::vector<std::string>& answers, bool isFill) const;
-  void layOut(double factor);  // of the parts' sizes
-  void addComma();
+  void layOut();
 
   FractionValues _fractionValues;
   FractionOptions _fraction;

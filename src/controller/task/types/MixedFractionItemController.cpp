@@ -8,7 +8,6 @@ namespace om {
 namespace {
 
 constexpr double REDUCED_SCALE = 0.42;
-constexpr double LAYOUT_SCALE = 2 * REDUCED_SCALE;  // of a tile's usual size
 
 FillRules::MixedNumber mixed(const FractionValues& values) {
   if (values.numerator.empty() || values.denominator.empty()) return {};
@@ -45,24 +44,29 @@ MixedFractionItemController::MixedFractionItemController(std::string type, const
       if (part) part->resetScale(REDUCED_SCALE);
     }
   }
-  layOut(LAYOUT_SCALE);
+  layOut();
   if (_wholeItem) placeWhole();
-  if (options.addComma) addComma();
+  constexpr double COMMA_GAP = 5;
+  if (options.addComma) addCommaAt(_width + COMMA_GAP, _height - COMMA_GAP);
 }
 
 void MixedFractionItemController::placeWhole() {
   constexpr double GAP = 2;
-  const double width = _wholeItem->width() * LAYOUT_SCALE;
+  const auto whole = _wholeItem->card();
+  const double width = whole->width();
   if (!_fractionPart) {
-    for (const Ref<Sprite>& hidden : {_numeratorItem->card(), _denominatorItem->card(), _vinculum}) hidden->setAlpha(0);
+    for (const Ref<Sprite>& hidden : {_numeratorItem->shownTile(), _vinculum, _denominatorItem->shownTile()}) {
+      hidden->setAlpha(0);
+    }
     _width = width;
+    _height = whole->height();
     return;
   }
-  _wholeItem->setY((_height - _wholeItem->height() * LAYOUT_SCALE) / 2);
+  _wholeItem->setY((_height - whole->height()) / 2);
   for (const Ref<Sprite>& part : {Ref<Sprite>(_numeratorItem), _vinculum, Ref<Sprite>(_denominatorItem)}) {
     part->setX(part->x() + width + GAP);
   }
-  _numeratorItem->moveTickX(-(_numeratorItem->width() * LAYOUT_SCALE / 2 + 1));
+  _numeratorItem->moveTickX(-(_numeratorItem->card()->width() / 2 + 1));
   _width += width + GAP;
 }
 

@@ -75,6 +75,7 @@ void TypeItemController::fade(Sprite& part, bool in) {
 }
 
 Ref<Sprite> TypeItemController::card() const { return item() ? item()->card() : nullptr; }
+Ref<Sprite> TypeItemController::shownTile() const { return _type == "numberLine" ? card() : Ref<Sprite>(item()); }
 double TypeItemController::tileW() const { return item() ? item()->tileW() : 0; }
 double TypeItemController::width() const { return _width + (_comma ? _comma->width() + COMMA_ROOM : 0); }
 double TypeItemController::height() const { return _height; }

@@ -41,6 +41,7 @@ class TypeItemController : public Sprite {
   [[nodiscard]] const std::string& justified() const { return _options.justified; }
   [[nodiscard]] virtual const Ref<AbstractTypeItemView>& item() const { return _item; }
   [[nodiscard]] virtual Ref<Sprite> card() const;
+  [[nodiscard]] Ref<Sprite> shownTile() const;  // the tile with its text, but without the tick of a number line
   [[nodiscard]] virtual double tileW() const;
   [[nodiscard]] double width() const override;
   [[nodiscard]] double height() const override;

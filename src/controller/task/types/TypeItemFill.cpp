@@ -26,7 +26,7 @@ void TypeItemController::put(const Ref<SliderItemController>& value, bool combin
     if (_reduceFills) text = FillRules::leadingDigit(text);
     if (combine) text = FillRules::combined(held, text, firstAnswer());
     if (text != value->value()) value->setValue(text);
-    if (_type == "numberLine") value->setScale(card()->scaleX());
+    value->setScale(_type == "numberLine" ? card()->scaleX() : 1);
     value->setPosition(_item->x() + (_item->width() - value->width()) / 2, 0);
     add(value);
   }

@@ -27,9 +27,14 @@ Ref<Sprite> makeBlankTile(Colour colour, double alpha) {
 
 Ref<TextField> makeTileText(const std::string& text, double backgroundWidth) {
   constexpr double TOP = -5;
+  constexpr double MARGIN = 4;
   auto field = make<TextField>(text, TextFieldStyle{.colour = 0x61A6E2, .size = 48});
   field->setFilter(shadow(1, 90, 0, 1, 2));
-  field->setPosition(roundHalfUp((backgroundWidth - field->width()) / 2), TOP);
+  // A long number on a narrow tile is written smaller, on the same middle line.
+  const double fits = std::min(1.0, (backgroundWidth - 2 * MARGIN) / std::max(1.0, field->textWidth()));
+  const double height = field->height();
+  field->setScale(fits);
+  field->setPosition(roundHalfUp((backgroundWidth - field->width()) / 2), TOP + (height - field->height()) / 2);
   return field;
 }
 
