@@ -39,7 +39,7 @@ struct Setting {
 const std::vector<Setting> SETTINGS = {
     {"assets.numberbars.", 0.48, TASK},
     {"assets.types.numberLines.Tick", 1, TASK},
-    {"background", 0.5, WHITE},
+    {"background", 0.3, WHITE},
     {"Slider", 1, TRAY},
     {"LeftArrow", 1, TRAY},
     {"RightArrow", 1, TRAY},

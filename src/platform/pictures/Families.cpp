@@ -21,7 +21,6 @@ std::vector<std::string> barValues() {
 const std::vector<PictureFamily>& pictureFamilies() {
   static const std::vector<PictureFamily> families = {
       {"assets.numberbars.v.Bar", barValues(), drawNumberBar},
-      {"assets.numberbars.BarFillin", {""}, drawBarPlace},
       {"assets.types.dotCards.numbers.Gbck", {"64", "100", "1000", "MaxDecimal"}, drawNumberTile},
       {"assets.types.fractions.echangeToggleNumber",
        {"d001", "d01", "d1", "1", "9", "10", "90", "100", "900", "1000"},

@@ -1,11 +1,12 @@
 #include "platform/pictures/NumberBars.hpp"
 
-#include <array>
-
 #include "platform/Numbers.hpp"
 #include "platform/Sprite.hpp"
+#include "platform/pictures/Tones.hpp"
 
 namespace om {
+
+using namespace tones;
 
 namespace {
 
@@ -17,19 +18,6 @@ constexpr double TEN_HEIGHT = 10 * UNIT + 2 * FRAME;
 constexpr Point NEXT_TEN{6.25, 7};
 constexpr Point NEXT_HUNDRED{58, 4};
 
-struct Tones {
-  Colour front;
-  Colour light;  // what the light from above falls on
-  Colour side;
-  Colour edge;
-};
-
-constexpr Colour WHITE = 0xFFFFFF;
-constexpr Tones ONES{0x61A6E2, 0x9CCBF2, 0x4C8FCB, 0x2B6396};
-constexpr Tones TENS{0xF59E42, 0xFBC58B, 0xDD8429, 0xB0651A};
-constexpr Tones HUNDREDS{0x7BC043, 0xAEDD86, 0x64A52F, 0x4C8A20};
-constexpr Tones THOUSANDS{0x8E6BBF, 0xBBA3DD, 0x7654A6, 0x5B3C8A};
-
 Path unitCells(Point at, int units, double inset, double height) {
   Path cells;
   for (int unit = 0; unit < units; ++unit) {
@@ -39,15 +27,15 @@ Path unitCells(Point at, int units, double inset, double height) {
 }
 
 // A column of units, seen from the front.
-void drawFront(Graphics& graphics, Point at, int units, const Tones& tones) {
+void drawFront(Graphics& graphics, Point at, int units, const Place& place) {
   graphics.roundRect({at.x, at.y, WIDTH, units * UNIT + 2 * FRAME}, 14, fill(WHITE));
-  if (units == 0) graphics.roundRect({at.x + FRAME, at.y + 2, WIDTH - 2 * FRAME, 4}, 4, fill(tones.edge));
-  graphics.path(unitCells(at, units, FRAME + 1, UNIT - 4), fill(tones.front).withLine(2, tones.edge));
-  graphics.path(unitCells(at, units, FRAME + 4, 6), fill(tones.light));
+  if (units == 0) graphics.roundRect({at.x + FRAME, at.y + 2, WIDTH - 2 * FRAME, 4}, 4, fill(place.edge));
+  graphics.path(unitCells(at, units, FRAME + 1, UNIT - 4), fill(place.face).withLine(2, place.edge));
+  graphics.path(unitCells(at, units, FRAME + 4, 6), fill(place.light));
 }
 
 // Tens one behind the other: the front one whole, of the others the left side and the top, each a stripe of its own.
-void drawTens(Graphics& graphics, Point at, int tens, const Tones& tones) {
+void drawTens(Graphics& graphics, Point at, int tens, const Place& place) {
   constexpr double LINE = 1.8;
   Path sides;
   Path tops;
@@ -68,14 +56,14 @@ void drawTens(Graphics& graphics, Point at, int tens, const Tones& tones) {
   back.lineTo(front.x, front.y + TEN_HEIGHT).lineTo(at.x, at.y + TEN_HEIGHT).close();
   if (tens > 1) {
     graphics.path(back, fill(WHITE));
-    graphics.path(sides, fill(tones.front));
-    graphics.path(tops, fill(tones.light));
+    graphics.path(sides, fill(place.face));
+    graphics.path(tops, fill(place.light));
   }
-  drawFront(graphics, front, 10, tones);
+  drawFront(graphics, front, 10, place);
 }
 
-void drawHundreds(Graphics& graphics, int hundreds, const Tones& tones) {
-  for (int hundred = 0; hundred < hundreds; ++hundred) drawTens(graphics, NEXT_HUNDRED * hundred, 10, tones);
+void drawHundreds(Graphics& graphics, int hundreds, const Place& place) {
+  for (int hundred = 0; hundred < hundreds; ++hundred) drawTens(graphics, NEXT_HUNDRED * hundred, 10, place);
 }
 
 }  // namespace
@@ -90,11 +78,6 @@ void drawNumberBar(Sprite& picture, const std::string& value) {
   } else {
     drawHundreds(graphics, number / 100, number < 1000 ? HUNDREDS : THOUSANDS);
   }
-}
-
-// The empty place for a bar, with room for one ten.
-void drawBarPlace(Sprite& picture, const std::string& /*member*/) {
-  picture.graphics().roundRect({0, 0, 72, 328}, 20, fill(0xFFFFFF));
 }
 
 }  // namespace om

@@ -4,26 +4,17 @@
 
 #include "platform/Stage.hpp"
 #include "platform/Text.hpp"
+#include "platform/pictures/Tones.hpp"
 
 namespace om {
 
-namespace {
-
-constexpr Colour WHITE = 0xFFFFFF;
-constexpr Colour INK = 0x205780;
-constexpr Colour PALE = 0xEAF4FC;
-constexpr Colour PALE_EDGE = 0x9CC3E0;
-constexpr Colour SAND = 0xF6E7C9;
-constexpr Colour SAND_SHADE = 0xE6CD9C;
-constexpr Colour SAND_EDGE = 0xB48F4C;
-
-}  // namespace
+using namespace tones;
 
 void drawNumberTile(Sprite& picture, const std::string& member) {
   // Wide enough for the widest text of 2, 3, 5 and more letters at size 48.
   static const std::map<std::string, double> widths = {{"64", 64}, {"100", 96}, {"1000", 164}, {"MaxDecimal", 204}};
   constexpr double HEIGHT = 64;
-  constexpr double SHADE = 10;
+  constexpr double SHADE = 6;
   const double width = widths.at(member);
   picture.graphics()
       .roundRect({1, 1, width - 2, HEIGHT - 2}, 18, fill(WHITE).withLine(2, PALE_EDGE))
@@ -33,10 +24,11 @@ void drawNumberTile(Sprite& picture, const std::string& member) {
 void drawTradedNumber(Sprite& picture, const std::string& member) {
   constexpr double ROOM = 34;
   constexpr double LARGEST = 20;
+  constexpr double SHIFT = 2;  // the program puts it that much left of the circle's middle
   const std::string number = member.starts_with("d") ? "." + member.substr(1) : member;
   const auto text = picture.add(make<Text>(number, TextFormat{.size = LARGEST, .colour = INK}));
   if (text->textWidth() > ROOM) text->setFormat({.size = LARGEST * ROOM / text->textWidth(), .colour = INK});
-  text->setPosition(-text->width() / 2, -text->height() / 2);
+  text->setPosition(SHIFT - text->width() / 2, -text->height() / 2);
 }
 
 void drawTray(Sprite& picture, const std::string& member) {
