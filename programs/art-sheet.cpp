@@ -77,7 +77,7 @@ std::string rounded(double number) { return numberText(roundHalfUp(number * 10) 
 Ref<Sprite> makeCell(const std::string& name) {
   const auto setting = std::find_if(SETTINGS.begin(), SETTINGS.end(),
                                     [&](const Setting& entry) { return name.starts_with(entry.beginning); });
-  const auto cell = make<Sprite>();
+  auto cell = make<Sprite>();
   const auto picture = make<Picture>(name);
   const Rect size = picture->ownBounds();
   picture->setScale(setting->scale);

@@ -28,7 +28,7 @@ void put(Sprite& sprite, const Drawing& drawing) {
 Ref<Text> makeText(const Drawing& drawing) {
   constexpr double ASCENT = 1.069;  // of Open Sans, above the base line
   const auto& [words, format, width] = *drawing.writing;
-  const auto text = make<Text>(words, format);
+  auto text = make<Text>(words, format);
   if (width > 0) text->setFieldWidth(width);
   put(*text, drawing);
   const double before = format.align == Align::Left    ? Text::BORDER

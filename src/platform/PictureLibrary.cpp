@@ -74,7 +74,7 @@ Ref<const Drawing> PictureLibrary::drawing(std::string_view name) {
   const std::string file = fileOf(name);
   Ref<const Drawing> found = file.empty() ? nullptr : read(file);
   if (!found) {
-    diagnostic("no picture \"" + std::string(name) + "\"");
+    diagnostic(std::string("no picture \"").append(name).append("\""));
     found = make<const Drawing>(standIn(name));
   }
   return _drawings.emplace(name, std::move(found)).first->second;
@@ -88,7 +88,7 @@ Ref<const Drawing> PictureLibrary::read(const std::string& file) {
     return read((std::filesystem::path(file).parent_path() / reference).lexically_normal().generic_string());
   };
   SvgResult result = readSvg(_resources->text(file), other);
-  for (const std::string& fault : result.faults) diagnostic(file + ": " + fault);
+  for (const std::string& fault : result.faults) diagnostic(std::string(file).append(": ").append(fault));
   if (result.drawing) entry->second = make<const Drawing>(std::move(*result.drawing));
   return entry->second;
 }

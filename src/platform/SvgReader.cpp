@@ -26,7 +26,8 @@ std::string_view ownLook(const Node& node, std::string_view name) {
   while (!style.empty()) {
     const std::string_view entry = trimmed(style.substr(0, style.find(';')));
     if (entry.starts_with(name) && entry.substr(name.size(), 1) == ":") return trimmed(entry.substr(name.size() + 1));
-    style.remove_prefix(std::min(style.size(), style.find(';') == style.npos ? style.size() : style.find(';') + 1));
+    style.remove_prefix(
+        std::min(style.size(), style.find(';') == std::string_view::npos ? style.size() : style.find(';') + 1));
   }
   return ownAttribute(node, name);
 }
@@ -125,7 +126,8 @@ class Reader {
   // What has a name, an opacity or a life in frames becomes an object of its own; the rest is drawn by the one around.
   void add(Drawing& into, const Node& node, const Matrix& outer) {
     const std::string_view kind(node.name(), node.name_size());
-    if (kind == "defs" || kind == "title" || kind == "desc" || kind == "metadata" || kind.find(':') != kind.npos) {
+    if (kind == "defs" || kind == "title" || kind == "desc" || kind == "metadata" ||
+        kind.find(':') != std::string_view::npos) {
       return;
     }
     const Matrix matrix = outer * matrixFromList(ownAttribute(node, "transform"));

@@ -37,7 +37,7 @@ struct TransformEvents {
 
 std::vector<std::string_view> split(std::string_view text, std::string_view separators) {
   std::vector<std::string_view> parts;
-  for (std::size_t from = text.find_first_not_of(separators); from != text.npos;) {
+  for (std::size_t from = text.find_first_not_of(separators); from != std::string_view::npos;) {
     const std::size_t to = std::min(text.find_first_of(separators, from), text.size());
     parts.push_back(text.substr(from, to - from));
     from = text.find_first_not_of(separators, to);
@@ -48,14 +48,16 @@ std::vector<std::string_view> split(std::string_view text, std::string_view sepa
 // The text before the first separator and the text after it.
 std::pair<std::string_view, std::string_view> cutAt(std::string_view text, char separator) {
   const std::size_t at = text.find(separator);
-  return at == text.npos ? std::pair(text, std::string_view()) : std::pair(text.substr(0, at), text.substr(at + 1));
+  return at == std::string_view::npos ? std::pair(text, std::string_view())
+                                      : std::pair(text.substr(0, at), text.substr(at + 1));
 }
 
 }  // namespace
 
 std::string_view trimmed(std::string_view text) {
   const std::size_t from = text.find_first_not_of(BLANKS);
-  return from == text.npos ? std::string_view() : text.substr(from, text.find_last_not_of(BLANKS) - from + 1);
+  return from == std::string_view::npos ? std::string_view()
+                                        : text.substr(from, text.find_last_not_of(BLANKS) - from + 1);
 }
 
 Path pathFromData(std::string_view text) {
