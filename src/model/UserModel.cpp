@@ -20,4 +20,12 @@ const Snapshot atStart(M::isDemoUser, M::siteID, M::userID, M::lname, M::fname, 
 
 void UserModel::reset() { atStart.restore(); }
 
+void UserModel::becomeDemoUser(const std::string& accessWord) {
+  userID = usageID = -1;
+  fname = "Demonstration";
+  lname = "Mode";
+  grade = username = pword = accessWord;
+  isDemoUser = true;
+}
+
 }  // namespace om

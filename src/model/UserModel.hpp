@@ -58,6 +58,8 @@ struct UserModel {
   static inline std::string assessmentTestingWindow;
 
   static void reset();
+  // The demonstration has no account; its access word stands for the names that others read.
+  static void becomeDemoUser(const std::string& accessWord);
 };
 
 }  // namespace om

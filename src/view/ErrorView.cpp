@@ -1,0 +1,22 @@
+#include "view/ErrorView.hpp"
+
+#include "event/GlobalDispatcher.hpp"
+
+namespace om {
+
+ErrorView::ErrorView() : ModalPanel(0.5) {
+  usePicture("ErrorPanel");
+  useButton("okBtn", [this] { close(); });
+}
+
+void ErrorView::onAddedToStage() {
+  GlobalDispatcher::getInstance().addEventListener(AppEvent::SHOW_ERROR, *this, &ErrorView::onShowError);
+}
+
+void ErrorView::onShowError(const ErrorMessage& message) {
+  const std::string code = message.error.empty() ? "" : "An error (" + message.error + ") occurred: \n";
+  setMessage(code + message.text);
+  open([this] { close(); });
+}
+
+}  // namespace om

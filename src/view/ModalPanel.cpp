@@ -1,0 +1,51 @@
+#include "view/ModalPanel.hpp"
+
+#include "platform/Picture.hpp"
+#include "platform/Stage.hpp"
+#include "platform/Text.hpp"
+
+namespace om {
+
+ModalPanel::ModalPanel(double veilAlpha) {
+  setVisible(false);
+  const auto veil = add(make<Sprite>());
+  veil->graphics().rect({0, 0, Stage::WIDTH, Stage::HEIGHT}, fill(0, veilAlpha));
+}
+
+void ModalPanel::usePicture(const std::string& name) {
+  _panel = add(make<Picture>(name));
+  _panel->setPosition(Stage::WIDTH / 2, Stage::HEIGHT / 2);
+}
+
+Ref<Sprite> ModalPanel::part(const std::string& name) const { return _panel->find(name); }
+
+void ModalPanel::useButton(const std::string& name, const std::function<void()>& pressed) {
+  const auto button = part(name);
+  if (!button) return;
+  button->setButton(true);
+  Sprite* const shown = button.get();
+  on(*button, Pointer::Over, [shown] { shown->setAlpha(0.8); });
+  on(*button, Pointer::Out, [shown] { shown->setAlpha(1); });
+  on(*button, Pointer::Click, [pressed] { pressed(); });
+}
+
+void ModalPanel::setMessage(const std::string& text) {
+  if (const auto field = _panel->find<Text>("message")) field->setText(text);
+}
+
+void ModalPanel::open(std::function<void()> enterKey) {
+  _keys.end();
+  if (enterKey) {
+    _keys = onKey([run = std::move(enterKey)](const KeyEvent& key) {
+      if (key.down && key.is(Key::Enter)) run();
+    });
+  }
+  setVisible(true);
+}
+
+void ModalPanel::close() {
+  _keys.end();
+  setVisible(false);
+}
+
+}  // namespace om

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// A panel in front of whatever screen is up. A veil over the whole stage takes every click beneath it. Where the panel
+// has a default button, the Enter key presses it.
+class ModalPanel : public Sprite {
+ protected:
+  explicit ModalPanel(double veilAlpha);
+
+  // A picture of the library around the stage's centre, with a text field "message".
+  void usePicture(const std::string& name);
+  // A button in the picture that dims under the pointer.
+  void useButton(const std::string& name, const std::function<void()>& pressed);
+  [[nodiscard]] Ref<Sprite> part(const std::string& name) const;
+  void setMessage(const std::string& text);
+
+  void open(std::function<void()> enterKey = nullptr);
+  void close();
+
+ private:
+  Ref<Sprite> _panel;
+  Connection _keys;
+};
+
+}  // namespace om
