@@ -11,7 +11,7 @@ class Path {
  public:
   enum class Kind : char { Move, Line, Curve, Close };
   struct Step {
-    Kind kind;
+    Kind kind = Kind::Move;
     Point control1;
     Point control2;
     Point to;

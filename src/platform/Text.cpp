@@ -5,7 +5,7 @@
 
 namespace om {
 
-Text::Text(std::string text, TextFormat format) : _parts(std::make_unique<Parts>()) {
+Text::Text(const std::string& text, TextFormat format) : _parts(std::make_unique<Parts>()) {
   _parts->format = std::move(format);
   _parts->content = plainText(text, _parts->format);
   _parts->text = fromLetters(_parts->content.letters);
@@ -15,7 +15,7 @@ Text::~Text() = default;
 
 const std::string& Text::text() const { return _parts->text; }
 
-void Text::setText(std::string text) {
+void Text::setText(const std::string& text) {
   if (!_parts->markup && text == _parts->text) return;
   _parts->markup.reset();
   replace(plainText(text, _parts->format));

@@ -14,11 +14,11 @@ class Text : public Sprite {
  public:
   static constexpr double BORDER = 2;
 
-  explicit Text(std::string text = "", TextFormat format = {});
+  explicit Text(const std::string& text = "", TextFormat format = {});
   ~Text() override;
 
   [[nodiscard]] const std::string& text() const;  // without markup
-  void setText(std::string text);
+  void setText(const std::string& text);
   // b, i, u, br, p (with align), font (with face, size, color) and sup, set in the font given below; entities. What is
   // no such tag is shown as it stands.
   void setMarkup(const std::string& markup);

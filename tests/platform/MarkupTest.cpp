@@ -11,7 +11,7 @@ namespace {
 std::string textOf(std::string_view markup) { return fromLetters(readMarkup(markup, {}).letters); }
 
 // The look of the letter before which the marked-up text has a '|'.
-TextStyle styleAt(std::string markup) {
+TextStyle styleAt(const std::string& markup) {
   const auto marked = readMarkup(markup, {.size = 20, .bold = false}, {{"sup", {.font = "Raised"}}});
   const auto at = marked.letters.find(U'|');
   for (const auto& span : marked.spans) {

@@ -15,7 +15,7 @@ class TextTest : public PlatformTest {
     return stage.add(make<Text>(text, TextFormat{.size = EM, .align = align}));
   }
   Ref<Text> addInput(double width) {
-    const auto field = add("");
+    auto field = add("");
     field->setInput(true);
     field->setFieldWidth(width, false);
     click({5, 5});
