@@ -7,12 +7,15 @@
 
 namespace om {
 
-Json readContent(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
+std::string readFile(const std::string& file) {
   std::stringstream text;
-  text << stream.rdbuf();
-  auto content = parseJson(text.str());
-  if (!content) diagnostic((stream ? "no valid JSON: " : "cannot be read: ") + file);
+  text << std::ifstream(file, std::ios::binary).rdbuf();
+  return text.str();
+}
+
+Json readContent(const std::string& file) {
+  auto content = parseJson(readFile(file));
+  if (!content) diagnostic("missing, or no valid JSON: " + file);
   return content.value_or(Json());
 }
 

@@ -1,8 +1,31 @@
 #include "server/PracticeServer.hpp"
 
-#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "server/Content.hpp"
 
 namespace om {
+
+namespace {
+
+const PracticeServer::Reply NOT_FOUND{404, "text/plain", "Not found."};
+
+std::string typeOf(const std::filesystem::path& file) {
+  static const std::map<std::string, std::string> TYPES = {{".html", "text/html; charset=utf-8"},
+                                                           {".js", "text/javascript"},
+                                                           {".css", "text/css"},
+                                                           {".json", "application/json"},
+                                                           {".wasm", "application/wasm"},
+                                                           {".svg", "image/svg+xml"},
+                                                           {".png", "image/png"},
+                                                           {".mp3", "audio/mpeg"},
+                                                           {".ico", "image/x-icon"}};
+  const auto found = TYPES.find(file.extension().string());
+  return found == TYPES.end() ? "application/octet-stream" : found->second;
+}
+
+}  // namespace
 
 Json withoutSecrets(Json record) {
   if (!record.is_structured()) return record;
@@ -13,11 +36,16 @@ Json withoutSecrets(Json record) {
   return record;
 }
 
-PracticeServer::PracticeServer(const std::string& contentFolder) : _school(contentFolder) {}
+PracticeServer::PracticeServer(const Folders& folders)
+    : _school(folders.content),
+      _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),
+      _web(folders.web) {}
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {
   if (request.method == "POST") return callFunction(request);
-  return {404, "text/plain", "Not found."};
+  Reply reply = request.path.starts_with("/audio/") ? sound(request.path) : page(request.path);
+  if (log && reply.status == 404) log("not found: " + request.path);
+  return reply;
 }
 
 // Wherever the settings put the functions, their name comes last.
@@ -30,6 +58,21 @@ PracticeServer::Reply PracticeServer::callFunction(const Request& request) {
   const auto reply = _school.call(function, *body);
   if (!reply) return {404, "text/plain", "There is no function of this name."};
   return {.body = reply->dump()};
+}
+
+// "/audio/english/pre_7.mp3"
+PracticeServer::Reply PracticeServer::sound(const std::string& path) const {
+  const std::filesystem::path file(path);
+  const auto mp3 = file.extension() == ".mp3" ? _audio.mp3(file.parent_path().filename(), file.stem()) : std::nullopt;
+  return mp3 ? Reply{.type = "audio/mpeg", .body = *mp3} : NOT_FOUND;
+}
+
+PracticeServer::Reply PracticeServer::page(const std::string& path) const {
+  if (_web.empty() || path.find("..") != std::string::npos) return NOT_FOUND;
+  const std::string file = _web + (path == "/" ? "/index.html" : path);
+  std::error_code failed;
+  if (!std::filesystem::is_regular_file(file, failed)) return NOT_FOUND;
+  return {.type = typeOf(file), .body = readFile(file)};
 }
 
 }  // namespace om

@@ -2,8 +2,8 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 
+#include "server/AudioFiles.hpp"
 #include "server/School.hpp"
 
 namespace om {
@@ -14,8 +14,7 @@ class PracticeServer {
  public:
   struct Request {
     std::string method = "GET";
-    std::string path;
-    std::string query = {};
+    std::string path;  // decoded, without the query
     std::string body = {};
   };
   struct Reply {
@@ -23,8 +22,14 @@ class PracticeServer {
     std::string type = "application/json";
     std::string body = {};
   };
+  struct Folders {
+    std::string content = PRACTICE_CONTENT;
+    std::string kept = {};  // narration that has been spoken once
+    std::string effects = {};
+    std::string web = {};  // the browser version
+  };
 
-  explicit PracticeServer(const std::string& contentFolder = PRACTICE_CONTENT);
+  explicit PracticeServer(const Folders& folders);
 
   std::function<void(const std::string& line)> log;
 
@@ -32,8 +37,12 @@ class PracticeServer {
 
  private:
   Reply callFunction(const Request& request);
+  [[nodiscard]] Reply sound(const std::string& path) const;
+  [[nodiscard]] Reply page(const std::string& path) const;
 
   School _school;
+  AudioFiles _audio;
+  std::string _web;
 };
 
 // The record without the values that nobody else should read: passwords, codes and tokens.

@@ -53,10 +53,8 @@ HttpReply ServedHttp::reply(const HttpRequest& request) {
   if (!isWebAddress(request.url)) return failure(HttpReply::SECURITY, "Not a web address.");
   const std::size_t path = std::min(request.url.find('/', request.url.find("//") + 2), request.url.size());
   const std::size_t query = std::min(request.url.find('?', path), request.url.size());
-  const PracticeServer::Request asked{.method = request.method,
-                                      .path = request.url.substr(path, query - path),
-                                      .query = request.url.substr(std::min(query + 1, request.url.size())),
-                                      .body = request.body};
+  const PracticeServer::Request asked{
+      .method = request.method, .path = request.url.substr(path, query - path), .body = request.body};
   const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
   if (name.ends_with(".mp3")) return {.status = 200, .body = sound(name.substr(0, name.size() - 4))};
 

@@ -26,7 +26,7 @@ class ServedHttp : public Http {
   };
   static constexpr int ALWAYS = -1;
 
-  explicit ServedHttp(const std::string& contentFolder = PRACTICE_CONTENT) : _server(contentFolder) {}
+  explicit ServedHttp(const std::string& contentFolder = PRACTICE_CONTENT) : _server({.content = contentFolder}) {}
 
   double delay = 0.02;       // seconds between a request and its reply
   double soundLength = 0.4;  // of every sound without a length of its own

@@ -50,7 +50,7 @@ class Talk {
   PracticeServer& server() { return _server; }
 
  private:
-  PracticeServer _server;
+  PracticeServer _server{PracticeServer::Folders{}};
   Json _pupil = Json::object();
 };
 

@@ -1,0 +1,78 @@
+#include "server/AudioFiles.hpp"
+
+#include <algorithm>
+#include <cctype>
+#include <cstdint>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "server/Content.hpp"
+#include "server/SilentMp3.hpp"
+#include "server/Speech.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr std::size_t LONGEST_NAME = 60;
+constexpr double UNKNOWN_EFFECT = 0.4;  // seconds of silence
+
+bool isSafe(const std::string& name) {
+  return !name.empty() && name.size() <= LONGEST_NAME &&
+         std::all_of(name.begin(), name.end(), [](unsigned char letter) {
+           return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.';
+         });
+}
+
+// The same on every machine and in every year, unlike std::hash.
+std::string fingerprint(const std::string& text) {
+  std::uint32_t sum = 2166136261U;
+  for (const unsigned char letter : text) sum = (sum ^ letter) * 16777619U;
+  return std::to_string(sum);
+}
+
+}  // namespace
+
+std::string cacheFolder() {
+  const char* const cache = std::getenv("XDG_CACHE_HOME");
+  if (cache && *cache == '/') return std::string(cache) + "/orvanta-math";
+  const char* const home = std::getenv("HOME");
+  return home && *home ? std::string(home) + "/.cache/orvanta-math" : "";
+}
+
+AudioFiles::AudioFiles(Folders folders) : _folders(std::move(folders)), _narration(_folders.content) {}
+
+std::optional<std::string> AudioFiles::mp3(const std::string& group, const std::string& name) const {
+  if (!isSafe(name)) return std::nullopt;
+  if (group == "sfx") return effect(name);
+  const auto voice = _narration.voice(group);
+  return voice ? std::optional(narration(group, name, *voice)) : std::nullopt;
+}
+
+std::string AudioFiles::narration(const std::string& group, const std::string& name, const std::string& voice) const {
+  const std::string words = _narration.words(group, name);
+  // Other words or another voice make another file.
+  const std::string folder = _folders.kept + "/" + group;
+  const std::string file = folder + "/" + name + "-" + fingerprint(voice + words) + ".mp3";
+  std::string mp3 = _folders.kept.empty() ? "" : readFile(file);
+  if (!mp3.empty()) return mp3;
+
+  mp3 = encodeMp3(speak(words, voice));
+  if (_folders.kept.empty()) return mp3;
+  std::error_code failed;
+  std::filesystem::create_directories(folder, failed);
+  std::ofstream(file + ".new", std::ios::binary) << mp3;
+  std::filesystem::rename(file + ".new", file, failed);
+  return mp3;
+}
+
+std::string AudioFiles::effect(const std::string& name) const {
+  for (const auto& folder : {_folders.effects, _folders.content + "/effects"}) {
+    std::string mp3 = readFile(folder + "/" + name + ".mp3");
+    if (!mp3.empty()) return mp3;
+  }
+  return silentMp3(UNKNOWN_EFFECT);
+}
+
+}  // namespace om

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "server/Narration.hpp"
+
+namespace om {
+
+// The sounds that the program fetches: narration, spoken when it is first asked for and then kept, and effects.
+class AudioFiles {
+ public:
+  struct Folders {
+    std::string content;
+    std::string kept;     // what has been spoken; nothing is kept when empty
+    std::string effects;  // that come with the program
+  };
+  explicit AudioFiles(Folders folders);
+
+  // group: "english", "spanish", "british" or "sfx"; name: "pre_7". Nothing for any other group or an unsafe name.
+  [[nodiscard]] std::optional<std::string> mp3(const std::string& group, const std::string& name) const;
+
+ private:
+  [[nodiscard]] std::string narration(const std::string& group, const std::string& name,
+                                      const std::string& voice) const;
+  [[nodiscard]] std::string effect(const std::string& name) const;
+
+  Folders _folders;
+  Narration _narration;
+};
+
+// The user's folder for what can be made again; empty when there is none.
+[[nodiscard]] std::string cacheFolder();
+
+}  // namespace om

@@ -1,0 +1,57 @@
+#include "server/Narration.hpp"
+
+#include <algorithm>
+#include <cctype>
+
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+
+namespace om {
+
+namespace {
+
+std::string splitWords(const std::string& name) {
+  std::string words;
+  for (const char letter : name) {
+    const auto code = static_cast<unsigned char>(letter);
+    if (std::isupper(code) && !words.empty()) words += ' ';
+    words += letter == '_' ? ' ' : static_cast<char>(std::tolower(code));
+  }
+  return words;
+}
+
+}  // namespace
+
+Narration::Narration(const std::string& folder) : _table(readContent(folder + "/narration.json")) {}
+
+std::optional<std::string> Narration::voice(const std::string& language) const {
+  const std::string voice = asText(member(member(_table, "voices"), language));
+  return voice.empty() ? std::nullopt : std::optional(voice);
+}
+
+std::string Narration::words(const std::string& language, const std::string& name) const {
+  const std::size_t column = language == "spanish" ? 1 : 0;
+  // The voice stays up before a comma and goes down before a full stop.
+  if (name.starts_with("pre_")) return phrase(column, name.substr(4)) + ",";
+  if (name.starts_with("post_")) return phrase(column, name.substr(5)) + ".";
+  return phrase(column, name);
+}
+
+std::string Narration::phrase(std::size_t language, const std::string& name) const {
+  const Json& known = member(member(_table, "words"), name);
+  if (known.is_array() && language < known.size()) return asText(known[language]);
+  if (isNumber(name)) return name;
+  const std::size_t line = name.find('_');
+  if (line != std::string::npos && isNumber(name.substr(0, line)) && isNumber(name.substr(line + 1)))
+    return fraction(language, name.substr(0, line), name.substr(line + 1));
+  return splitWords(name);
+}
+
+std::string Narration::fraction(std::size_t language, const std::string& top, const std::string& bottom) const {
+  const Json& parts = member(member(_table, "parts"), bottom);
+  if (!parts.is_array() || language >= parts.size()) return top + " " + phrase(language, "over") + " " + bottom;
+  const auto forms = asTexts(parts[language]);  // "one fourth", "fourths"
+  return top == "1" ? forms.front() : top + " " + forms.back();
+}
+
+}  // namespace om
