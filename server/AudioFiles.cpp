@@ -68,8 +68,9 @@ std::string AudioFiles::narration(const std::string& group, const std::string& n
 }
 
 std::string AudioFiles::effect(const std::string& name) const {
+  const std::string file = "/" + name + ".mp3";
   for (const auto& folder : {_folders.effects, _folders.content + "/effects"}) {
-    std::string mp3 = readFile(folder + "/" + name + ".mp3");
+    std::string mp3 = readFile(folder + file);
     if (!mp3.empty()) return mp3;
   }
   return silentMp3(UNKNOWN_EFFECT);

@@ -71,14 +71,14 @@ const char* reason(int status) {
 
 HttpQuestion HttpQuestion::read(const std::string& arrived) {
   HttpQuestion question;
-  const auto fail = [&](State state) {
-    question.state = state;
+  const auto fail = [&](State fault) {
+    question.state = fault;
     question.closes = true;
     return question;
   };
   const std::size_t end = arrived.find("\r\n\r\n");
-  if (end == std::string::npos || end > LONGEST_HEAD)
-    return arrived.size() > LONGEST_HEAD ? fail(State::TooLong) : question;
+  if (std::min(end, arrived.size()) > LONGEST_HEAD) return fail(State::TooLong);
+  if (end == std::string::npos) return question;
 
   std::istringstream lines(arrived.substr(0, end));
   std::string address;

@@ -23,7 +23,7 @@ class HttpServer {
 
  private:
   struct Visitor {
-    int socket;
+    int socket = -1;
     std::atomic<bool> gone = false;
     std::thread thread;
   };
