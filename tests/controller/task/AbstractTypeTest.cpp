@@ -1,0 +1,214 @@
+#include "tests/controller/task/TaskScreen.hpp"
+
+namespace om {
+
+class AbstractTypeTest : public PlatformTest, public TaskMaster {
+ protected:
+  AbstractTypeTest() {
+    AppModel::reset();
+    UserModel::reset();
+    TaskModel::reset();
+    UserModel::userID = 4711;
+    TaskModel::score = 2;
+    TaskModel::sliderType = TaskModel::representation = "numbers";
+    TaskModel::sliderContents = {"5", "7", "8"};
+    stage.add(view);
+    stage.add(drags);
+  }
+  ~AbstractTypeTest() override {
+    if (task) task->leave();
+  }
+
+  // 3 + [] = 8, or with two answers that belong together.
+  void start(const std::string& sentence = R"([["3","+","5","=","8"]])", const std::string& fills = "2",
+             const std::string& audio = "[]") {
+    const auto definition = TaskDefinition::read(Json{{"taskArray", sentence},
+                                                      {"displayArray", R"([{"numbers":[)" + fills + "]}]"},
+                                                      {"directionsArray", R"(["dropHit"])"},
+                                                      {"audReqArray", audio},
+                                                      {"taskType", "1"}});
+    ASSERT_TRUE(definition);
+    task = make<SumTask>(*definition, *view, drags, *this);
+    view->add(task);
+    run(1);
+  }
+
+  [[nodiscard]] bool readyToStartTask() const override { return ready; }
+  void resetCompletionFlag() override { ++started; }
+  void taskDone() override { ++done; }
+  void completeTaskIn(double /*seconds*/) override { ++completed; }
+
+  AudioController sounds;
+  Ref<TaskView> view = make<TaskView>();
+  Ref<Sprite> drags = make<Sprite>();
+  Ref<SumTask> task;
+  bool ready = true;
+  int started = 0;
+  int done = 0;
+  int completed = 0;
+  Heard scores{DataEvent::SET_TASK_SCORE};
+  Heard goes{TaskEvent::END_TASK_AUDIO_COMPLETE};
+};
+
+TEST_F(AbstractTypeTest, ARightAnswerCheckedAtOnceKeepsItsPoints) {
+  start();
+  task->drop("5", 2);
+  EXPECT_TRUE(task->allFills());
+  task->checkButtonAction();
+  run(2);
+  EXPECT_EQ(task->checks, 1);
+  EXPECT_EQ(TaskModel::score, 2);
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+  EXPECT_EQ(scores.times, 1);
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(AbstractTypeTest, EachWrongCheckCostsAPointUntilNoneIsLeft) {
+  start();
+  task->hints = true;
+  UserModel::hintsRemaining = 2;
+  const int points[] = {1, 0, 0};
+  for (int i = 0; i < 3; ++i) {
+    task->drop("7", 2);
+    task->checkButtonAction();
+    run(5);
+    EXPECT_EQ(TaskModel::score, points[i]);
+    EXPECT_EQ(TaskModel::taskBlockDeduction, i + 1);
+  }
+  EXPECT_EQ(UserModel::hintsRemaining, 0);
+  task->drop("5", 2);
+  task->checkButtonAction();
+  run(4);
+  EXPECT_EQ(scores.times, 0);  // it waits for the Go button
+  EXPECT_TRUE(TaskModel::goButtonActive);
+  click({Stage::WIDTH / 2, Stage::HEIGHT - 80});
+  run(0.1);
+  EXPECT_EQ(scores.times, 1);
+  EXPECT_EQ(goes.times, 1);
+  EXPECT_FALSE(TaskModel::goButtonActive);
+}
+
+TEST_F(AbstractTypeTest, WithoutHintsOfItsOwnARightValueFliesInFromTheSecondHintOn) {
+  start();
+  for (int i = 0; i < 2; ++i) {
+    task->drop("7", 2);
+    task->checkButtonAction();
+    run(4);
+    EXPECT_EQ(task->isCorrect(), i == 1);
+  }
+  run(2);
+  EXPECT_EQ(task->checks, 3);
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(AbstractTypeTest, TheHintButtonCountsARightAnswerWithoutACheckOnlyBeforeTheFirstHint) {
+  start();
+  task->hints = true;
+  task->drop("5", 2);
+  task->hintButtonAction();
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(task->checks, 0);
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 1);
+
+  task->leave();
+  TaskModel::score = 2;
+  start();
+  task->hints = true;
+  task->hintButtonAction();
+  run(4);
+  EXPECT_EQ(task->ownHints, 1);
+  EXPECT_EQ(TaskModel::score, 1);
+  task->drop("5", 2);
+  task->hintButtonAction();
+  run(2);
+  EXPECT_EQ(task->checks, 1);
+  EXPECT_EQ(done, 2);
+}
+
+TEST_F(AbstractTypeTest, AnswersInSeveralBlanksMustBelongToOneSolution) {
+  start(R"([[["3","4"],"+",["7","6"],"=","10"]])", "0,2");
+  const struct {
+    const char* first;
+    const char* second;
+    bool right;
+  } cases[] = {{"3", "7", true}, {"4", "6", true}, {"3", "6", false}};
+  for (const auto& [first, second, right] : cases) {
+    task->item(0)->emptyFill();
+    task->item(2)->emptyFill();
+    task->drop(first, 0);
+    task->drop(second, 2);
+    EXPECT_EQ(task->isCorrect(), right) << first << " and " << second;
+  }
+}
+
+TEST_F(AbstractTypeTest, NumbersThatTheDirectionsNameMustBeRightBeforeAnythingIsChecked) {
+  start(R"([["3","+","5","=","8"]])", "0,2", "[0]");
+  task->drop("7", 0);
+  task->drop("5", 2);
+  task->checkButtonAction();
+  run(2);
+  EXPECT_EQ(task->checks, 0);
+  EXPECT_FALSE(task->item(0)->fill());
+  EXPECT_TRUE(task->item(2)->fill());
+}
+
+TEST_F(AbstractTypeTest, WaitsForTheTaskBeforeButNotForEver) {
+  ready = false;
+  start();
+  EXPECT_EQ(started, 0);
+  run(2.2);
+  EXPECT_EQ(started, 0);
+  run(0.2);
+  EXPECT_EQ(started, 1);
+}
+
+TEST_F(AbstractTypeTest, NothingOfATaskThatHasLeftReachesTheNext) {
+  start();
+  Heard checked{TaskEvent::CHECKING_SEQUENCE_COMPLETE};
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  task->drop("7", 2);
+  task->checkButtonAction();
+  task->narrateDirections();
+  const std::weak_ptr<SumTask> gone = task;
+  task->leave();
+  task.reset();
+  run(5);
+  EXPECT_TRUE(gone.expired());
+  EXPECT_EQ(checked.times, 0);
+  EXPECT_EQ(narrated.times, 0);
+  EXPECT_EQ(TaskModel::score, 2);
+}
+
+TEST_F(AbstractTypeTest, HelpPressedAgainEndsTheDirectionsOnce) {
+  start();
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  Heard trays{TaskEvent::SHOW_SLIDER};
+  task->narrateDirections(false);
+  task->narrateDirections(false);
+  AudioController::play({{.pause = 1}});
+  run(3);
+  EXPECT_EQ(narrated.times, 1);
+  EXPECT_EQ(trays.times, 0);
+}
+
+TEST(TaskDefinitionTest, ReadsTheTextsInsideTheDefinition) {
+  const auto task = TaskDefinition::read(Json{{"taskArray", R"([["12","u00f7","3","=",["4","04"]],["\u00f7"]])"},
+                                              {"displayArray", R"([{"numbers":[4]},{"cards":[-1]}])"},
+                                              {"directionsArray", R"(["dir1"])"},
+                                              {"taskType", "[3,4]"},
+                                              {"requiredSolutions", 0}});
+  ASSERT_TRUE(task);
+  EXPECT_EQ(task->subtasks[0][1].first(), "÷");
+  EXPECT_TRUE(task->subtasks[0][1].isSign());
+  EXPECT_EQ(task->subtasks[1][0].first(), "÷");
+  EXPECT_EQ(task->subtasks[0][4].length(), 2);
+  EXPECT_EQ(task->fillsFor("numbers"), std::vector{4});
+  EXPECT_TRUE(task->rows[1].isHelp());
+  EXPECT_EQ(task->taskTypes, (std::vector<std::string>{"3", "4"}));
+  EXPECT_EQ(task->requiredSolutions, 1);
+  EXPECT_TRUE(task->fillsFor("none").empty());
+  EXPECT_FALSE(TaskDefinition::read(Json{{"taskArray", "[[\"3\","}}));
+}
+
+}  // namespace om
