@@ -1,0 +1,308 @@
+#include "controller/task/TopBarController.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "event/DataEvent.hpp"
+#include "event/DialogEvent.hpp"
+#include "event/TaskEvent.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "model/UserModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/Picture.hpp"
+#include "platform/Stage.hpp"
+#include "utils/StringUtil.hpp"
+#include "utils/TextField.hpp"
+#include "view/task/TopBarView.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double DIMMED = 0.3;
+
+// The badge of each stage, from stage 1.
+constexpr std::array<const char*, 26> STAGE_BADGES = {
+    "number",    "number",    "add", "placevalue", "add",       "add",       "placevalue", "add",       "placevalue",
+    "add",       "mult",      "add", "mult",       "fractions", "mult",      "mult",       "fractions", "fractions",
+    "fractions", "fractions", "add", "mult",       "fractions", "fractions", "fractions",  "mult"};
+
+bool isPupilOrDemo() { return UserModel::userID != -1 || UserModel::isDemoUser; }
+
+bool isOneOf(const std::string& view, std::initializer_list<const char*> views) {
+  return std::find(views.begin(), views.end(), view) != views.end();
+}
+
+}  // namespace
+
+TopBarController::TopBarController() {
+  using Self = TopBarController;
+  const auto hear = [this](auto name, auto handler) { _dispatcher.addEventListener(name, *this, handler); };
+  hear(AppEvent::TOP_BAR_VIEW_READY, &Self::onViewReady);
+  hear(AppEvent::CHANGE_VIEW, &Self::onChangeView);
+  hear(AppEvent::SHOW_PRELOADER, &Self::onPreloader);
+  hear(AppEvent::SHOW_ASSESSMENT, &Self::ignore);
+  hear(AppEvent::DELAY_NETCOMM, &Self::onDelay);
+  hear(AppEvent::SHOW_MASTERY_PROGRESS, &Self::showMasteryProgress);
+  hear(AppEvent::UPDATE_MASTERY_PROGRESS, &Self::resetMasteryProgress);
+  hear(AppEvent::UPDATE_MASTERY_SUBPROGRESS, &Self::fillMasteryProgress);
+  hear(AppEvent::UPDATE_TINY_BADGE, &Self::showTinyBadge);
+  hear(TaskEvent::INIT_SCORE, &Self::showTotal);
+  hear(TaskEvent::SET_SCORE, &Self::onBlock);
+  hear(TaskEvent::UPDATE_SCORE, &Self::onTaskEnded);
+  hear(TaskEvent::UPDATE_SCORE_MASTERY, &Self::onMasteryPoint);
+  hear(TaskEvent::INIT_TOP_BAR_HINTS, &Self::ignore);
+  hear(TaskEvent::ADD_PRESERVER, &Self::ignore);
+  hear(DataEvent::ON_GET_TASK_DEF_LEVELS, &Self::onTaskLevels);
+  hear(DataEvent::ON_GET_TASK_DEF_DIFF_LEVELS, &Self::onDifficulties);
+  hear(DataEvent::ON_GET_TASK_ID_LIST, &Self::onTaskIds);
+  hear(DataEvent::GET_STUDENT_SIGN_IN, &Self::onSignIn);
+  hear(DataEvent::ON_GET_STUDENT_TASK, &Self::onTaskArrived);
+  hear(DataEvent::UPDATE_TASK_DETAILS, &Self::showTaskDetails);
+  hear(AppEvent::LOAD_TASK_NOTICE, &Self::dimHowTo);
+  hear(AppEvent::ENABLE_HOW_TO_BUTTON, &Self::enableHowTo);
+  hear(AppEvent::SHOW_ERROR, &Self::onError);
+  hear(TaskEvent::SHOW_TASK_MESSAGE, &Self::showMessage);
+  hear(TaskEvent::HIDE_TASK_MESSAGE, &Self::hideMessage);
+}
+
+void TopBarController::onViewReady(const Ref<TopBarView>& view) {
+  _view = view;
+  _chips = std::make_unique<ScoreChips>(view->score());
+  _fullScreen = std::make_unique<FullScreenSwitch>(view);
+  on(*view->logoutBtn(), Pointer::Click, [this] { logOut(); });
+  on(*view->howToBtn(), Pointer::Click, [this] {
+    if (_howToWorks) _dispatcher.dispatchEvent(AppEvent::SHOW_NOTICE);
+  });
+  if (view->fullScreenBtn()) on(*view->fullScreenBtn(), Pointer::Click, [this] { _fullScreen->toggle(); });
+  on(*view->taskMsg(), Pointer::Click, [this] { hideMessage(); });
+  enableHowTo(false);
+
+  const auto badges = view->add(make<Sprite>());
+  badges->setName("badgesButton");
+  badges->graphics().rect({0, 0, 116, 30}, fill(0, 0));
+  badges->setPosition(view->tinyBadge()->x(), 8);
+  badges->setButton(true);
+  on(*badges, Pointer::Click, [this] { _dispatcher.dispatchEvent(AppEvent::OPEN_BADGES); });
+  addMasteryProgress();
+}
+
+void TopBarController::onChangeView(const std::string& view) {
+  _currentView = view;
+  _view->score()->setVisible(view == "task");
+  _view->username()->setVisible(isOneOf(view, {"task", "board", "demo", "assess"}));
+  _view->taskID()->setVisible(isOneOf(view, {"task", "demo"}));
+  _view->coin()->setVisible(view != "taskView");
+  _view->bubbles()->setVisible(view != "taskView");
+  if (TaskModel::previewTaskID >= 0) _view->logoutBtn()->setVisible(false);
+
+  if (view != "taskView") {
+    _browser.reset();
+  } else if (!_browser && TaskModel::previewTaskID < 0) {
+    _browser = std::make_unique<TaskBrowser>(*_view);
+  }
+  if (view == "task") _view->taskID()->setText("");
+  if (isOneOf(view, {"board", "demo", "assess"})) {
+    _view->username()->setText(UserModel::fname + " " + UserModel::lname);
+    _view->username()->setX(roundHalfUp((Stage::WIDTH - _view->username()->width()) / 2));
+  }
+  if (view == "login") {
+    _fullScreen->leaveSoon();
+    _view->tinyBadge()->removeAll();
+    _view->stageNum()->setText("");
+  }
+  _view->taskMsg()->stopTweens();
+  _view->taskMsg()->setY(-_view->taskMsg()->height() - 15);
+}
+
+void TopBarController::onError(const ErrorMessage& message) {
+  if (!message.error.empty()) _fullScreen->leaveSoon();
+}
+
+void TopBarController::onBlock() {
+  _chips->begin(TaskModel::levelNum, TaskModel::taskBlockType == 1);
+  TaskModel::taskGroupIconIdx = 0;
+  for (auto& task : TaskModel::tasks) {
+    if (task.taskScore == -1) break;
+    _chips->add(task.taskScore);
+    TaskModel::taskBlockDeduction += 2 - task.taskScore;
+    ++TaskModel::taskGroupIconIdx;
+    task.score = task.taskScore;
+  }
+  showTotal();
+}
+
+void TopBarController::onTaskEnded() {
+  _middleOfTask = false;
+  if (!_view || !isPupilOrDemo()) return;
+  const int score = TaskModel::score;
+  _chips->add(score);
+  if (score == 2) _view->goldCoin()->play("TwoPoints");
+  if (score == 1) _view->goldCoin()->play("OnePoint");
+  const auto position = static_cast<std::size_t>(TaskModel::taskGroupIconIdx);
+  if (position < TaskModel::tasks.size()) TaskModel::tasks[position].score = score;
+  after(1, [this] {
+    showTotal();
+    _dispatcher.dispatchEvent(TaskEvent::UPDATE_SCORE_BADGES);
+  });
+  ++TaskModel::taskGroupIconIdx;
+}
+
+void TopBarController::onMasteryPoint() {
+  if (TaskModel::score == 1) _view->goldCoin()->play("OnePoint");
+  showTotal();
+}
+
+void TopBarController::showTotal() {
+  _view->textCoin()->setText(StringUtil::addCommaToNumber(static_cast<std::uint32_t>(TaskModel::totalScore)));
+}
+
+void TopBarController::showTinyBadge() {
+  _view->tinyBadge()->removeAll();
+  const auto stage = static_cast<std::size_t>(UserModel::currentStage);
+  if (stage < 1 || stage > STAGE_BADGES.size()) return _view->stageNum()->setText("");
+  const auto badge = _view->tinyBadge()->add(make<Picture>("assets.ui.badges." + std::string(STAGE_BADGES[stage - 1])));
+  badge->setScale(0.13);
+  _view->stageNum()->setText("Stage " + std::to_string(stage));
+}
+
+void TopBarController::onTaskArrived() {
+  _middleOfTask = true;
+  showTaskDetails();
+}
+
+void TopBarController::showTaskDetails() {
+  const std::string place = std::to_string(TaskModel::levelNum) + "." + std::to_string(TaskModel::subLevel) + "." +
+                            std::to_string(TaskModel::diffLevel);
+  _view->taskID()->setText(place + ": " + std::to_string(TaskModel::taskID));
+}
+
+void TopBarController::logOut() {
+  if (UserModel::SSOsignin && AppModel::currentView == "board") {
+    _dispatcher.dispatchEvent(
+        AppEvent::SHOW_DIALOG,
+        {"You signed in from another web site. Press close your browser to sign out.", Question::Buttons::Ok});
+  } else if (_middleOfTask && TaskModel::score < 2 && isOneOf(_currentView, {"task", "taskView"}) &&
+             UserModel::userID > 0) {
+    warnOfLoss();
+  } else {
+    saveAndLeave();
+  }
+}
+
+void TopBarController::warnOfLoss() {
+  _dispatcher.dispatchEvent(AppEvent::SHOW_DIALOG, {"If you leave now, you will be charged 2 lifelines? Okay?"});
+  _dispatcher.addEventListener(DialogEvent::DIALOG_YES, *this, &TopBarController::onLossAccepted);
+  _dispatcher.addEventListener(DialogEvent::DIALOG_NO, *this, &TopBarController::onLossRefused);
+}
+
+void TopBarController::onLossRefused() {
+  _dispatcher.removeEventListener(DialogEvent::DIALOG_YES, *this, &TopBarController::onLossAccepted);
+  _dispatcher.removeEventListener(DialogEvent::DIALOG_NO, *this, &TopBarController::onLossRefused);
+}
+
+// The task may have ended while the question was up: its points then stand.
+void TopBarController::onLossAccepted() {
+  onLossRefused();
+  if (!_middleOfTask) return saveAndLeave();
+  UserModel::bailedMidTask = true;
+  TaskModel::score = 0;
+  _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
+  leave();
+}
+
+// A finished task that waits for its Go button is saved with the points it has kept.
+void TopBarController::saveAndLeave() {
+  if (TaskModel::goButtonActive && _currentView == "task") {
+    UserModel::bailedMidTask = true;
+    _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
+    TaskModel::goButtonActive = false;
+  }
+  leave();
+}
+
+void TopBarController::leave() {
+  UserModel::masteryRoundLock = true;
+  const bool fromTask = AppModel::currentView == "task";
+  const std::string next = UserModel::isDemoUser ? (fromTask ? "demo" : "demologin") : (fromTask ? "board" : "login");
+  _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, next);
+}
+
+void TopBarController::onSignIn() {
+  if (!UserModel::isDemoUser) _fullScreen->toggle();
+}
+
+void TopBarController::enableHowTo(const bool& on) {
+  _howToWorks = on;
+  _view->howToBtn()->setAlpha(on ? 1 : DIMMED);
+  _view->howToBtn()->setHandCursor(on);
+}
+
+void TopBarController::dimHowTo() { _view->howToBtn()->setAlpha(DIMMED); }
+
+void TopBarController::onPreloader(const Preloader& preloader) {
+  if (!_view) return;
+  _view->spinner()->setVisible(preloader.show);
+  _view->spinnerLarge()->setY(TopBarView::PARKED_Y);
+}
+
+void TopBarController::onDelay() { _view->spinnerLarge()->setY((Stage::HEIGHT - _view->spinnerLarge()->height()) / 2); }
+
+void TopBarController::showMessage(const std::string& picture) {
+  _view->setMsgText(picture);
+  const auto& strip = _view->taskMsg();
+  strip->setPosition(Stage::WIDTH / 2, -strip->height());
+  strip->setAlpha(0);
+  tween(*strip, 0.6).y(strip->height() / 2 + 5).alpha(1);
+  after(10, [this] { hideMessage(); });
+}
+
+void TopBarController::hideMessage() {
+  const auto& strip = _view->taskMsg();
+  tween(*strip, 0.6).y(-strip->height() - 15).alpha(0);
+}
+
+namespace {
+
+constexpr double PROGRESS_HIDDEN_Y = -100;
+constexpr double PROGRESS_SHOWN_Y = 70;
+constexpr Point SUBPROGRESS{-229, -10.5};
+constexpr double SUBPROGRESS_WIDTH = 450;
+
+}  // namespace
+
+void TopBarController::addMasteryProgress() {
+  _masteryProgress = _view->add(make<Picture>("MasteryRoundProg"));
+  _masteryProgress->setPosition(Stage::WIDTH / 2, PROGRESS_HIDDEN_Y);
+  const auto part = _masteryProgress->add(make<Picture>("MasteryRoundSubProg"));
+  part->setName("subprogress");
+  part->setPosition(SUBPROGRESS);
+  part->setAlpha(0.75);
+  part->setVisible(false);
+}
+
+void TopBarController::showMasteryProgress(const bool& show) {
+  tween(*_masteryProgress, 2).y(show ? PROGRESS_SHOWN_Y : PROGRESS_HIDDEN_Y);
+}
+
+void TopBarController::resetMasteryProgress() { std::dynamic_pointer_cast<Picture>(_masteryProgress)->show(1); }
+
+void TopBarController::fillMasteryProgress(const MasterySubprogress& progress) {
+  const auto part = _masteryProgress->find("subprogress");
+  part->setVisible(true);
+  part->setPosition(SUBPROGRESS);
+  part->setWidth(SUBPROGRESS_WIDTH * progress.percent);
+}
+
+void TopBarController::onTaskLevels(const Json& rows) {
+  if (_browser) _browser->fillLevels(rows);
+}
+void TopBarController::onDifficulties(const Json& values) {
+  if (_browser) _browser->fillDifficulties(values);
+}
+void TopBarController::onTaskIds(const Json& values) {
+  if (_browser) _browser->fillIds(values);
+}
+
+}  // namespace om

@@ -1,0 +1,115 @@
+#include "view/task/TopBarView.hpp"
+
+#include "event/AppEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/Picture.hpp"
+#include "platform/Stage.hpp"
+#include "utils/TextField.hpp"
+#include "utils/UrlUtil.hpp"
+
+namespace om {
+
+namespace {
+
+// Where the parts stand along the bar; the pictures begin at their top left corners.
+constexpr double LOGOUT_X = 8;
+constexpr double HOW_TO_X = 60;
+constexpr double SPINNER_X = 116;
+constexpr double COIN_X = 150;
+constexpr double TINY_BADGE_X = 780;
+constexpr double STAGE_X = 812;
+constexpr double TASK_ID_X = 886;
+constexpr double FULL_SCREEN_X = 972;
+constexpr double BUTTON_Y = 6;
+constexpr double TEXT_Y = 18;
+constexpr double SCORE_Y = 24;
+constexpr double SMALL_SPINNER = 26;
+constexpr double LARGE_SPINNER = 72;
+
+double centred(const Sprite& part) { return roundHalfUp((Stage::WIDTH - part.width()) / 2); }
+
+}  // namespace
+
+TopBarView::TopBarView() { setVisible(false); }
+
+void TopBarView::onAddedToStage() {
+  if (_score) return;
+  add(make<Picture>("Background"));
+  _bubbles = add(make<Picture>("Bubbles"));
+  addLeft();
+  addMiddle();
+  addRight();
+  _taskMsg = add(make<Picture>("taskSmallMsg"));
+  _taskMsg->setPosition(Stage::WIDTH + _taskMsg->width(), 0);
+  _taskMsg->setAlpha(0);
+  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::TOP_BAR_VIEW_READY, ref<TopBarView>());
+}
+
+void TopBarView::addLeft() {
+  _logoutBtn = add(make<Picture>("LogoutBtn"));
+  _logoutBtn->setPosition(LOGOUT_X, BUTTON_Y);
+  _logoutBtn->setButton(true);
+  _howToBtn = add(make<Picture>("HowToBtn"));
+  _howToBtn->setPosition(HOW_TO_X, BUTTON_Y);
+  _howToBtn->setButton(true);
+
+  _coin = add(make<Sprite>());
+  _coin->setPosition(COIN_X, BUTTON_Y);
+  _goldCoin = _coin->add(make<Picture>("GoldIcon"));
+  _goldCoin->setScale(0.57);
+  const Rect coin = _goldCoin->bounds();
+  _goldCoin->setPosition(_goldCoin->position() - Point{coin.x, coin.y});
+  _textCoin = _coin->add(make<TextField>(" ", TextFieldStyle{.colour = 0xFFFFFF, .size = 14}));
+  _textCoin->setPosition(coin.width + 4, (coin.height - _textCoin->height()) / 2);
+
+  _spinner = add(make<Picture>("Spinner"));
+  _spinner->setWidth(SMALL_SPINNER);
+  _spinner->setHeight(SMALL_SPINNER);
+  _spinner->setPosition(SPINNER_X, TEXT_Y);
+  _spinner->setVisible(false);
+  _spinnerLarge = add(make<Picture>("Spinner"));
+  _spinnerLarge->setWidth(LARGE_SPINNER);
+  _spinnerLarge->setHeight(LARGE_SPINNER);
+  _spinnerLarge->setPosition(centred(*_spinnerLarge), PARKED_Y);
+}
+
+void TopBarView::addMiddle() {
+  _score = add(make<Picture>("ScoreBck"));
+  _score->setPosition(centred(*_score), SCORE_Y);
+  _username = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = 14}));
+  _username->setY(2);
+  _username->setFilter(glow(0x205780, 1, 3, 4));
+}
+
+void TopBarView::addRight() {
+  const auto text = [this](double x, double size) {
+    const auto field = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = size}));
+    field->setPosition(x, TEXT_Y);
+    return field;
+  };
+  _tinyBadge = add(make<Sprite>());
+  _tinyBadge->setPosition(TINY_BADGE_X, BUTTON_Y + 8);
+  _stageNum = text(STAGE_X, 14);
+  _taskID = text(TASK_ID_X, 10);
+  if (UrlUtil::isTabletOS()) return;
+  _fullScreenBtn = add(make<Picture>("FullScreenBtn"));
+  _fullScreenBtn->setPosition(FULL_SCREEN_X, BUTTON_Y);
+  _fullScreenBtn->setButton(true);
+}
+
+void TopBarView::setMsgText(const std::string& picture) {
+  _taskMsg->toFront();
+  const auto old = _taskMsg->find("icon1");
+  if (!old) return;
+  const auto icon = make<Picture>("assets.emoji." + picture);
+  icon->setName("icon1");
+  icon->setPosition(old->position());
+  icon->setScaleX(old->scaleX());
+  icon->setScaleY(old->scaleY());
+  icon->setRotation(old->rotation());
+  if (Sprite* const holder = old->parent()) holder->addAt(icon, holder->indexOf(*old));
+  old->leave();
+}
+
+}  // namespace om
