@@ -147,7 +147,8 @@ Path& Path::arc(Point centre, double radius, double fromDegrees, double toDegree
 Path& Path::close() {
   if (empty()) return *this;
   // The present point is again where this outline began.
-  const auto begin = std::find_if(_steps.rbegin(), _steps.rend(), [](const Step& step) { return step.kind == Kind::Move; });
+  const auto begin =
+      std::find_if(_steps.rbegin(), _steps.rend(), [](const Step& step) { return step.kind == Kind::Move; });
   const Point start = (begin != _steps.rend() ? *begin : _steps.front()).to;
   _steps.push_back({Kind::Close, {}, {}, start});
   return *this;
@@ -218,12 +219,14 @@ Path& Path::add(const Path& other) {
   return *this;
 }
 
-Path Path::mapped(const Matrix& matrix) const {
+Path Path::mapped(const std::function<Point(Point)>& map) const {
   Path path = *this;
-  for (Step& step : path._steps) {
-    step = {step.kind, matrix.map(step.control1), matrix.map(step.control2), matrix.map(step.to)};
-  }
+  for (Step& step : path._steps) step = {step.kind, map(step.control1), map(step.control2), map(step.to)};
   return path;
+}
+
+Path Path::mapped(const Matrix& matrix) const {
+  return mapped([&](Point point) { return matrix.map(point); });
 }
 
 }  // namespace om

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "platform/Geometry.hpp"
@@ -36,6 +37,7 @@ class Path {
   [[nodiscard]] Rect bounds() const;
   [[nodiscard]] bool contains(Point point) const;               // by the non-zero rule
   [[nodiscard]] bool passes(Point point, double within) const;  // whether a line of it comes so near
+  [[nodiscard]] Path mapped(const std::function<Point(Point)>& map) const;
   [[nodiscard]] Path mapped(const Matrix& matrix) const;
 
  private:

@@ -22,7 +22,8 @@ bool has(const Objects& route, const Ref<Sprite>& object) {
 // The point in the object's own space; nothing when no part of the object can be there.
 std::optional<Point> PointerRouter::inside(const Sprite& object, Point inParent) {
   if (!object._visible || object._scaleX == 0 || object._scaleY == 0) return std::nullopt;
-  if (object._extras && object._extras->window && !object._extras->window->contains(inParent)) return std::nullopt;
+  if (object._extras && object._extras->look.window && !object._extras->look.window->contains(inParent))
+    return std::nullopt;
   const Point own = object._rotation == 0
                         ? Point{(inParent.x - object._x) / object._scaleX, (inParent.y - object._y) / object._scaleY}
                         : object.matrix().inverse().map(inParent);

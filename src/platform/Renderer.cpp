@@ -2,66 +2,79 @@
 
 #include <cmath>
 
-#include "platform/SpriteExtras.hpp"
+#include "platform/Painter.hpp"
 #include "platform/Stage.hpp"
 #include "platform/StageFit.hpp"
+#include "platform/Tracker.hpp"
 
 namespace om {
 
 struct Renderer::State {
-  unsigned revision = 0;
-  int width = 0;
-  int height = 0;
+  std::optional<Shown> stage;
+  Rect window;
+  Painter::Memory memory;
+  unsigned time = 0;
 
-  static void drawInside(Canvas& canvas, Sprite& sprite) {
-    if (sprite._graphics) {
-      for (const auto& [path, style] : sprite._graphics->shapes()) {
-        if (style.inside) canvas.fill(path, *style.inside);
-        if (style.outline) canvas.stroke(path, *style.outline);
-      }
-    }
-    sprite.drawContent(canvas);
-    for (const auto& child : sprite._children) draw(canvas, *child);
-  }
-
-  static void draw(Canvas& canvas, Sprite& sprite) {
-    if (!sprite._visible || sprite._alpha <= 0) return;
-    canvas.save();
-    if (sprite._extras && sprite._extras->window) canvas.clip(*sprite._extras->window);
-    canvas.transform(sprite.matrix());
-    if (sprite._alpha < 1) canvas.beginGroup(sprite._alpha);
-    drawInside(canvas, sprite);
-    if (sprite._alpha < 1) canvas.endGroup();
-    canvas.restore();
-  }
+  void sweep();
 };
+
+// Throws away what has not been used for a while, and for less when there is too much.
+void Renderer::State::sweep() {
+  constexpr unsigned OFTEN = 64;
+  constexpr unsigned LONG = 600;
+  if (time % OFTEN != 0 && memory.used <= memory.limit) return;
+  for (unsigned unused = LONG; unused > 0; unused /= 4) {
+    memory.used = stage->sweep(time > unused ? time - unused : 0);
+    if (memory.used <= memory.limit) return;
+  }
+}
 
 Renderer::Renderer() : _state(std::make_unique<State>()) {}
 
 Renderer::~Renderer() = default;
 
 Rect Renderer::draw(Stage& stage, Image& window) {
+  auto& [shown, size, memory, time] = *_state;
   const Rect all{0, 0, static_cast<double>(window.width()), static_cast<double>(window.height())};
-  if (_state->revision == stage._revision && _state->width == window.width() && _state->height == window.height()) {
+  const bool fresh = !shown || !shown->isOf(stage) || size != all;
+  if (fresh) {
+    constexpr std::size_t WINDOWS = 3;  // that the bitmaps may take together
+    shown.emplace(stage);
+    size = all;
+    memory = {static_cast<std::size_t>(all.width * all.height) * 4 * WINDOWS, 0};
+  } else if (shown->revision == stage._revision && !shown->restless) {
     return {};
   }
-  *_state = {stage._revision, window.width(), window.height()};
-  Canvas canvas(window);
-  canvas.clear(all);
-  canvas.setTransform(stageToWindow(all.width, all.height));
-  canvas.clip({0, 0, Stage::WIDTH, Stage::HEIGHT});
-  State::drawInside(canvas, stage);
-  return all;
+  ++time;
+  const Matrix place = stageToWindow(all.width, all.height);
+  ChangedArea changes(wholePixels(place.map(Rect{0, 0, Stage::WIDTH, Stage::HEIGHT})).common(all));
+  if (fresh) {
+    Canvas(window).clear(all);
+    changes.add(all);
+  }
+  Tracker(changes, place.a, time).followTop(*shown, stage, place);
+  Painter painter(memory, place.a, time);
+  for (const Rect& part : changes.places()) painter.paint(window, part, *shown, stage, place);
+  _state->sweep();
+  return fresh ? all : changes.around();
 }
 
 Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, bool transparent) {
   const auto image =
       make<Image>(static_cast<int>(std::ceil(part.width * scale)), static_cast<int>(std::ceil(part.height * scale)));
-  Canvas canvas(*image);
-  canvas.setTransform(Matrix::scale(scale, scale) * Matrix::translation(-part.x, -part.y));
-  if (!transparent) canvas.fill(Path().rect(part.grown(1)), {0xFFFFFF});
-  State::drawInside(canvas, object);
-  return image;
+  const Rect all{0, 0, static_cast<double>(image->width()), static_cast<double>(image->height())};
+  const Matrix place = Matrix::scale(scale, scale) * Matrix::translation(-part.x, -part.y);
+  Shown shown(object);
+  ChangedArea changes(all);
+  Tracker(changes, scale, 1).followTop(shown, object, place);
+  Painter::Memory nothingKept;
+  Painter(nothingKept, scale, 1).paint(*image, all, shown, object, place);
+  if (transparent) return image;
+  const auto opaque = make<Image>(image->width(), image->height());
+  Canvas canvas(*opaque);
+  canvas.fill(Path().rect(all), {0xFFFFFF});
+  canvas.draw(*image, all);
+  return opaque;
 }
 
 }  // namespace om

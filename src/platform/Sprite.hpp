@@ -19,6 +19,7 @@ namespace om {
 class Canvas;
 class Image;
 class Stage;
+struct Recolouring;
 
 // Anything that can be shown: it may draw something itself (graphics) and holds children, drawn above that in their
 // order. Made with make<Sprite>() and placed with add. All lengths are in the parent's units unless said otherwise.
@@ -162,6 +163,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   friend class Renderer;
   friend class PointerRouter;
 
+  struct Look;
   struct Extras;  // what few objects have: name, filters, window, colours, listeners
   Extras& extras() const;
 
@@ -174,6 +176,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   void lookChanged();   // how it shows in the parent changed: alpha, filters, colours, window
   void reachChanged();  // what of it takes the pointer changed
   void set(double& value, double to);
+  void recolour(const Recolouring& colours);
 
   std::vector<Ref<Sprite>> _children;
   Sprite* _parent = nullptr;
@@ -189,6 +192,7 @@ class Sprite : public Owner, public std::enable_shared_from_this<Sprite> {
   bool _handCursor = false;
   bool _onStage = false;
   unsigned _revision = 0;  // grows with every change of what it shows, its children's included
+  unsigned _contentRevision = 0;
   std::unique_ptr<Graphics> _graphics;
   mutable std::unique_ptr<Extras> _extras;
   mutable std::optional<Rect> _ownBounds;

@@ -5,21 +5,25 @@
 #include <string>
 
 #include "platform/Listeners.hpp"
+#include "platform/Recolouring.hpp"
 #include "platform/Sprite.hpp"
 
 namespace om {
 
-// What only some sprites have, kept apart so that the thousands of plain ones stay small. For the platform's own code.
-struct Sprite::Extras {
-  std::string name;
+// How an object shows in its parent, besides its place and alpha.
+struct Sprite::Look {
   std::map<std::string, Filter> filters;
   std::optional<Rect> window;
   std::optional<Rect> scaleGrid;
-  Colour tint = 0;
-  double tintAmount = 0;
-  int redOffset = 0;
-  int greenOffset = 0;
-  int blueOffset = 0;
+  Recolouring colours;
+
+  friend bool operator==(const Look&, const Look&) = default;
+};
+
+// What only some sprites have, kept apart so that the thousands of plain ones stay small. For the platform's own code.
+struct Sprite::Extras {
+  std::string name;
+  Look look;
   std::map<Pointer, Listeners<PointerEvent>> listeners;
 };
 

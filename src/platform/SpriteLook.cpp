@@ -21,7 +21,10 @@ void Sprite::lookChanged() {
   for (Sprite* container = _parent; container; container = container->_parent) ++container->_revision;
 }
 
-void Sprite::contentChanged() { changed(); }
+void Sprite::contentChanged() {
+  ++_contentRevision;
+  changed();
+}
 
 Graphics& Sprite::graphics() {
   if (!_graphics) _graphics = std::make_unique<Graphics>([this] { changed(); });
@@ -65,7 +68,7 @@ void Sprite::setVisible(bool visible) {
 }
 
 void Sprite::setFilter(const std::string& slot, const Filter& filter) {
-  auto& filters = extras().filters;
+  auto& filters = extras().look.filters;
   const auto [place, fresh] = filters.try_emplace(slot, filter);
   if (!fresh && place->second == filter) return;
   place->second = filter;
@@ -74,41 +77,45 @@ void Sprite::setFilter(const std::string& slot, const Filter& filter) {
 
 std::optional<Filter> Sprite::filter(const std::string& slot) const {
   if (!_extras) return std::nullopt;
-  const auto found = _extras->filters.find(slot);
-  return found == _extras->filters.end() ? std::nullopt : std::optional(found->second);
+  const auto found = _extras->look.filters.find(slot);
+  return found == _extras->look.filters.end() ? std::nullopt : std::optional(found->second);
 }
 
 void Sprite::removeFilter(const std::string& slot) {
-  if (_extras && _extras->filters.erase(slot) > 0) lookChanged();
+  if (_extras && _extras->look.filters.erase(slot) > 0) lookChanged();
 }
 
 void Sprite::removeFilters() {
-  if (!_extras || _extras->filters.empty()) return;
-  _extras->filters.clear();
+  if (!_extras || _extras->look.filters.empty()) return;
+  _extras->look.filters.clear();
   lookChanged();
 }
 
 void Sprite::setWindow(std::optional<Rect> window) {
-  if (std::exchange(extras().window, window) != window) lookChanged();
+  if (std::exchange(extras().look.window, window) != window) lookChanged();
 }
 
 void Sprite::setScaleGrid(std::optional<Rect> middle) {
-  if (std::exchange(extras().scaleGrid, middle) != middle) changed();
+  if (std::exchange(extras().look.scaleGrid, middle) != middle) changed();
 }
 
 void Sprite::setTint(Colour colour, double amount) {
-  const bool same = extras().tint == colour && extras().tintAmount == amount;
-  extras().tint = colour;
-  extras().tintAmount = amount;
-  if (!same) lookChanged();
+  Recolouring colours = extras().look.colours;
+  colours.tint = colour;
+  colours.amount = amount;
+  recolour(colours);
 }
 
 void Sprite::setColourOffset(int red, int green, int blue) {
-  const bool same = extras().redOffset == red && extras().greenOffset == green && extras().blueOffset == blue;
-  extras().redOffset = red;
-  extras().greenOffset = green;
-  extras().blueOffset = blue;
-  if (!same) lookChanged();
+  Recolouring colours = extras().look.colours;
+  colours.red = red;
+  colours.green = green;
+  colours.blue = blue;
+  recolour(colours);
+}
+
+void Sprite::recolour(const Recolouring& colours) {
+  if (std::exchange(extras().look.colours, colours) != colours) lookChanged();
 }
 
 }  // namespace om
