@@ -12,12 +12,14 @@
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
+#include "view/task/types/numberBars/BarView.hpp"
 
 namespace om {
 
 namespace {
 
 Ref<AbstractTypeItemView> makeItemView(const std::string& value, const std::string& itemType, bool scale) {
+  if (itemType == "bars") return make<numberBars::BarView>(StringUtil::separate(value), scale);
   if (itemType == "cards") return make<DotView>(value, DotOptions{.scale = scale});
   return make<NumberView>(value);
 }

@@ -109,6 +109,16 @@ bool complete(const std::string& value, const std::string& answer, bool cards) {
   return (isDecimal(value) ? digitsHeld(parts) : countOf(parts)) >= partsNeeded(answer);
 }
 
+std::string withDigitsOf(const std::string& other, const std::string& value) {
+  const std::size_t length = std::max(other.size(), value.size());
+  const std::string filler = std::string(length - other.size(), '0') + other;
+  std::string digits = std::string(length - value.size(), '0') + value;
+  for (std::size_t i = 0; i < length; ++i) {
+    if (digits[i] == '0') digits[i] = filler[i];
+  }
+  return numberText(toInt(digits));
+}
+
 std::string leadingDigit(const std::string& value) {
   constexpr double SMALLEST = 0.001;
   if (!isNumber(value) || (toNumber(value) != 0 && toNumber(value) < SMALLEST)) return value;

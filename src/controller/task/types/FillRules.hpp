@@ -16,6 +16,8 @@ using Answers = std::vector<std::string>;
 // are set one by one: 3.45 and then 0.5 are 3.55.
 [[nodiscard]] std::string combined(const std::string& held, const std::string& dropped, const std::string& answer);
 [[nodiscard]] bool complete(const std::string& value, const std::string& answer, bool cards = false);
+// The value keeps its digits and gets those of the other where it has none: 30 and 45 are 35.
+[[nodiscard]] std::string withDigitsOf(const std::string& other, const std::string& value);
 [[nodiscard]] std::string leadingDigit(const std::string& value);  // 300 and 0.03 are both 3
 
 // solutionNo -1: any; beyond the last one: the last one. 3.40 is right for 3.4, and 0.5 for .5.

@@ -1,0 +1,161 @@
+#include "view/task/types/numberBars/BarView.hpp"
+
+#include <algorithm>
+
+#include "constants/Constants.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/Picture.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/types/NumberView.hpp"
+
+namespace om::numberBars {
+
+namespace {
+
+constexpr double CORNER = 10;
+constexpr double GRAB_MARGIN = 10;
+constexpr double LEAST_GRAB_HEIGHT = 70;
+constexpr int LOW_BARS = 3;  // 0, 1 and 2 would be hard to grab
+
+// The front of tens and hundreds stands lower than their back, which stands on the line.
+double frontShift(int value) {
+  if (value == 0) return 2;
+  if (value >= 100) return cut(Constants::TENS_Y_ADJUST * 10);
+  return value % 10 == 0 ? cut(Constants::TENS_Y_ADJUST * value / 10) : 0;
+}
+
+// Several thousands stand one in front of the other.
+Ref<Sprite> makeThousands(int count) {
+  constexpr Point NEXT{24, 14};
+  auto pile = make<Sprite>();
+  for (int i = 0; i < count; ++i) {
+    pile->add(make<Picture>("assets.numberbars.v.Bar1000"))->setPosition(NEXT * i);
+  }
+  return pile;
+}
+
+Ref<Sprite> makePart(const std::string& part) {
+  const std::string word = StringUtil::sign(part);
+  if (word != part) return make<Picture>("assets.types.dotCards.numbers.G" + word);
+  const std::string bar = "assets.numberbars.v.Bar" + part;
+  if (Picture::exists(bar)) return make<Picture>(bar);
+  const int value = toInt(part);
+  constexpr int MOST = 10000;
+  if (value > 1000 && value <= MOST && value % 1000 == 0) return makeThousands(value / 1000);
+  return make<NumberView>(part);
+}
+
+}  // namespace
+
+BarView::BarView(const std::vector<std::string>& parts, bool scale) : _scale(scale ? Constants::BAR_SCALE : 1) {
+  _card = add(make<Sprite>());
+  _invisibleBackground = add(make<Sprite>());
+  if (!parts.empty() && parts.front() == "fill") {
+    constexpr double TALLER = 1.1;
+    _spotlight = _card->add(make<Picture>("assets.numberbars.BarFillin"));
+    _spotlight->setScale(_scale);
+    _spotlight->setScaleY(_scale * TALLER);
+    _spotlight->setAlpha(0.6);
+    _frames = _card->add(make<Sprite>());
+  } else {
+    BarView::update(parts);
+  }
+}
+
+void BarView::update(const std::vector<std::string>& parts) {
+  _card->removeAll();
+  _bars.clear();
+  _redMarks.clear();
+  double x = 0;
+  double tallest = 0;
+  for (const auto& part : parts) {
+    const auto bar = _bars.emplace_back(_card->add(makePart(part)));
+    bar->setScale(_scale);
+    bar->setX(x);
+    x += bar->width() + Constants::BAR_SPACER;
+    tallest = std::max(tallest, bar->height());
+  }
+  _yAdjust = std::max(0.0, tallest - Constants::BAR_MAX_HEIGHT);
+  const double baseLine = tallest - _yAdjust;
+  for (std::size_t i = 0; i < parts.size(); ++i) {
+    _bars[i]->setY(baseLine - _bars[i]->height() + frontShift(toInt(parts[i])));
+  }
+  if (parts.empty()) return;
+  _zero = parts.front() == "0";
+  coverGrabArea(baseLine, isNumber(parts.front()) && toInt(parts.front()) < LOW_BARS);
+}
+
+void BarView::coverGrabArea(double baseLine, bool low) {
+  const Sprite& first = *_bars.front();
+  const double width = _bars.back()->bounds().right() + 2 * GRAB_MARGIN;
+  Rect area{-GRAB_MARGIN, 0, width, baseLine};
+  if (low) {
+    area.height = LEAST_GRAB_HEIGHT;
+    area.y = first.y() + (first.height() - area.height) / 2;
+  }
+  _restingY = low ? std::optional(first.y()) : std::nullopt;
+  _invisibleBackground->graphics().clear().rect(area, fill(0xFFFFFF, 0));
+}
+
+void BarView::setDraggingY(bool dragging) {
+  if (!_restingY) return;
+  const Rect area = _invisibleBackground->bounds();
+  Sprite& bar = *_bars.front();
+  bar.setY(dragging ? area.y + (area.height - bar.height()) / 2 : *_restingY);
+}
+
+void BarView::turnRed() {
+  if (_zero) return;
+  removeRed();
+  for (const auto& bar : _bars) {
+    const auto mark = _redMarks.emplace_back(_card->add(make<Sprite>()));
+    mark->graphics().roundRect(bar->bounds(), CORNER, fill(0xFF0000, 0.7));
+  }
+}
+
+void BarView::removeRed() {
+  for (const auto& mark : _redMarks) mark->leave();
+  _redMarks.clear();
+}
+
+std::vector<Rect> BarView::getHighlightPlacement() const {
+  std::vector<Rect> places;
+  for (const auto& bar : _bars) {
+    places.push_back({bar->x(), bar->y(), bar->width(), std::min(bar->height(), Constants::BAR_MAX_HEIGHT)});
+  }
+  return places;
+}
+
+void BarView::switchMode(const std::string& mode, const std::vector<Rect>& placements) {
+  if (!_spotlight) return;
+  const bool filled = mode == "filled";
+  const bool multiplying = mode == "multiplication";
+  if (mode == "empty" || filled || multiplying) {
+    _frames->removeAll();
+    _spotlight->setX(0);
+  }
+  if (filled) {
+    for (const Rect& place : placements) addFrame(place.x - Constants::BAR_FILL_BORDER / 2, place);
+  } else if (multiplying) {
+    double x = 0;
+    for (const Rect& place : placements) {
+      addFrame(x, place);
+      x = endOfFrames() + Constants::BAR_SPACER - Constants::BAR_FILL_BORDER;
+    }
+  }
+  const bool beside = mode == "tens" || multiplying;
+  if (beside && !_frames->children().empty()) _spotlight->setX(endOfFrames() + Constants::BAR_SPACER);
+  if (beside || filled || mode == "empty") _spotlight->setVisible(!filled);
+}
+
+void BarView::addFrame(double x, const Rect& around) {
+  constexpr double BORDER = 2 * Constants::BAR_FILL_BORDER;
+  const Rect frame{0, 0, around.width + BORDER, around.height + BORDER};
+  const auto drawn = _frames->add(make<Sprite>());
+  drawn->graphics().roundRect(frame, CORNER, fill(0xFFFFFF, 0.4));
+  drawn->setPosition(x, _spotlight->bounds().bottom() - frame.height);
+}
+
+double BarView::endOfFrames() const { return _frames->children().back()->bounds().right(); }
+
+}  // namespace om::numberBars
