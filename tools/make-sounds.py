@@ -116,13 +116,14 @@ EFFECTS = {
     "barsGood": (0.5, lambda: Sound(1.2).run("E5 C5+E5+G5", 0.12)),
     "barsMatch": (0.5, lambda: Sound(0.8).run("C5+G5 C5+G5", 0.14)),
 }
-for number in range(8):
-    EFFECTS[f"bar{number}"] = (0.5, lambda note=number: one(0.55, "CDEFGABC"[note] + "44444445"[note], MARIMBA))
-for number in range(1, 11):
-    EFFECTS[f"dot{number}"] = (0.45, lambda note=number: one(0.35, "CDEFGABCDE"[note - 1] + "5555555666"[note - 1], MARIMBA))
-for number in range(1, 8):
-    EFFECTS[f"line{number}"] = (0.45, lambda note=number: one(0.4, "CDEFGAB"[note - 1] + "5", KALIMBA))
-
+# Counting climbs a scale.
+for group, first, notes, seconds, instrument in (
+    ("bar", 0, "C4 D4 E4 F4 G4 A4 B4 C5", 0.55, MARIMBA),
+    ("dot", 1, "C5 D5 E5 F5 G5 A5 B5 C6 D6 E6", 0.35, MARIMBA),
+    ("line", 1, "C5 D5 E5 F5 G5 A5 B5", 0.4, KALIMBA),
+):
+    for number, pitch in enumerate(notes.split(), first):
+        EFFECTS[f"{group}{number}"] = (0.45, lambda now=(seconds, pitch, instrument): one(*now))
 
 SERVED = {
     "gameBoardIntro": (0.5, lambda: Sound(2.6).run("C5 E5 G5 E5 F5 A5 G5 E5 D5 C5+E5+G5", 0.17)),
@@ -135,7 +136,7 @@ SERVED = {
                      .run("C5 - E5 G5 - E5 - C5 D5 - F5 A5 - F5 - D5 E5 - G5 C6 - G5 - E5 D5 - G5 B5 - G5 - - C5", 0.29)
                      .run("C3 G3 D3 A3 C3 G3 G3 C3", 1.16, on=KALIMBA)),
     "MasteryLoop2": (0.5, lambda: Sound(9.6)
-                     .run("A4 C5 E5 - C5 E5 - A4 G4 C5 E5 - C5 E5 - G4 F4 A4 C5 - A4 C5 - F4 G4 B4 D5 - B4 D5 - - A4", 0.29)
+                     .run("A4 C5 E5 - C5 E5 - A4 G4 C5 E5 - C5 E5 - G4 F4 A4 C5 - A4 C5 - F4 G4 B4 D5 - B4 D5 - -", 0.29)
                      .run("A3 E3 C3 G3 F3 C3 G3 A3", 1.16, on=KALIMBA)),
 }
 
@@ -149,7 +150,8 @@ def save(folder, name, samples, kilobits):
             output.setframerate(RATE)
             output.writeframes(samples.tobytes())
         file.flush()
-        subprocess.run(["lame", "--silent", "-m", "m", "-b", str(kilobits), file.name, folder / f"{name}.mp3"], check=True)
+        encode = ["lame", "--silent", "-m", "m", "-b", str(kilobits)]
+        subprocess.run([*encode, file.name, folder / f"{name}.mp3"], check=True)
 
 
 def main():

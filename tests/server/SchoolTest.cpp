@@ -6,7 +6,6 @@ namespace om {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 TEST(School, LetsInOnlyWhoKnowsThePassword) {
   Talk talk;
