@@ -136,7 +136,7 @@ SERVED = {
                      .run("C5 - E5 G5 - E5 - C5 D5 - F5 A5 - F5 - D5 E5 - G5 C6 - G5 - E5 D5 - G5 B5 - G5 - - C5", 0.29)
                      .run("C3 G3 D3 A3 C3 G3 G3 C3", 1.16, on=KALIMBA)),
     "MasteryLoop2": (0.5, lambda: Sound(9.6)
-                     .run("A4 C5 E5 - C5 E5 - A4 G4 C5 E5 - C5 E5 - G4 F4 A4 C5 - A4 C5 - F4 G4 B4 D5 - B4 D5 - -", 0.29)
+                     .run("A4 C5 E5 - C5 E5 - A4 G4 C5 E5 - C5 E5 - G4 F4 A4 C5 - A4 C5 - F4 G4 B4 D5 - B4 D5 -", 0.29)
                      .run("A3 E3 C3 G3 F3 C3 G3 A3", 1.16, on=KALIMBA)),
 }
 
