@@ -9,6 +9,8 @@ endforeach()
 set(CMAKE_CXX_LINKER_LAUNCHER ${CMAKE_COMMAND} -E env NODE_PATH=/usr/share/nodejs)
 
 add_compile_options(-fexceptions)
+# The desktop's compiler says what is an error; this one, of another make, only warns.
+target_compile_options(options INTERFACE -Wno-error)
 file(GLOB platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/platform/pictures/*.cpp src/platform/web/*.cpp)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options)

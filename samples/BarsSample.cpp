@@ -31,7 +31,7 @@ class BarsSample : public Sprite {
   }
 
   void compare() {
-    _line->graphics().path(Path().moveTo(0, 0).lineTo(400, 0), {std::nullopt, Pen{3, {0xF2705E}, {12, 8}}});
+    _line->graphics().path(Path().moveTo(0, 0).lineTo(392, 0), {std::nullopt, Pen{3, {0xF2705E}, {12, 8}}});
     _line->setPosition(150, _first->y() - _first->height());
     _line->setAlpha(0);
     tween(*_line, 0.4).alpha(1);

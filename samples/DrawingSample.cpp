@@ -72,7 +72,7 @@ class DrawingSample : public Sprite {
 
   static void drawClips(Canvas& canvas) {
     canvas.clip({10, 10, 140, 140});
-    canvas.fill(Path().rect({0, 0, 160, 160}), {0xEAF4FC});
+    canvas.fill(Path().rect({0, 0, 160, 160}), {0xF6E7C9});
     canvas.transform(Matrix::translation(80, 20) * Matrix::rotation(45));
     canvas.clip({0, 0, 90, 90});
     canvas.fill(Path().ellipse({-10, -10, 110, 110}), {0x8E6BBF});

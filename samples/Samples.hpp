@@ -12,6 +12,7 @@ Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
 Ref<Sprite> makeCubeSample();
 Ref<Sprite> makeDrawingSample();
+Ref<Sprite> makeMachineSample();
 
 // "login" and so on; nothing when there is no such sample.
 Ref<Sprite> makeSample(std::string_view name);

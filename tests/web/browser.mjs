@@ -60,7 +60,13 @@ export class Browser {
     await page.send('Emulation.setDeviceMetricsOverride', {width, height, deviceScaleFactor: scale, mobile: false});
     if (touch) await page.send('Emulation.setTouchEmulationEnabled', {enabled: true});
     await page.send('Page.navigate', {url});
+    await page.send('Page.bringToFront');
     return page;
+  }
+
+  async closePages() {
+    for (const page of this.#pages.values()) await page.send('Page.close');
+    this.#pages.clear();
   }
 
   async close() {
@@ -73,7 +79,8 @@ export class Browser {
 const KEYS = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27, ArrowLeft: 37, ArrowRight: 39, Delete: 46};
 
 class Page {
-  errors = [];  // what the page and the program complained of
+  errors = [];  // what the page complained of
+  lines = [];   // the program's diagnostic output
 
   constructor(send) {
     this.send = send;
@@ -85,6 +92,8 @@ class Page {
       this.errors.push(exception?.description ?? text);
     } else if (method === 'Runtime.consoleAPICalled' && ['error', 'assert'].includes(params.type)) {
       this.errors.push(params.args.map((part) => part.value ?? part.description).join(' '));
+    } else if (method === 'Runtime.consoleAPICalled') {
+      this.lines.push(params.args.map((part) => part.value).join(' '));
     } else if (method === 'Log.entryAdded' && params.entry.level === 'error') {
       this.errors.push(`${params.entry.text} ${params.entry.url ?? ''}`);
     }
@@ -103,6 +112,24 @@ class Page {
       if (Date.now() > end) throw new Error(`waited in vain for ${expression}\n${this.errors.join('\n')}`);
       await pause(20);
     }
+  }
+
+  // Takes the first line of the program that fits, and all before it.
+  async line(pattern) {
+    const end = Date.now() + PATIENCE;
+    for (;;) {
+      const at = this.lines.findIndex((line) => pattern.test(line));
+      if (at >= 0) return this.lines.splice(0, at + 1).pop();
+      if (Date.now() > end) throw new Error(`no line fits ${pattern}:\n${this.lines.join('\n')}`);
+      await pause(20);
+    }
+  }
+
+  // A word that stands for what the stage shows in this rectangle, in pixels of the picture.
+  pixels(x, y, width, height) {
+    return this.evaluate(`document.getElementById('stage').getContext('2d')
+        .getImageData(${x}, ${y}, ${width}, ${height}).data
+        .reduce((sum, part) => (Math.imul(sum, 31) + part) | 0, 7).toString(16)`);
   }
 
   // The program runs and has drawn.

@@ -1,0 +1,216 @@
+// Tests of the browser version in a real browser. Both versions must have been built: presets release and web.
+import assert from 'node:assert/strict';
+import {execFileSync} from 'node:child_process';
+import {mkdirSync, readFileSync} from 'node:fs';
+import {join} from 'node:path';
+import {fileURLToPath} from 'node:url';
+import {Browser, pause} from './browser.mjs';
+import {differences} from './pictures.mjs';
+import {serve} from './site.mjs';
+
+const root = join(fileURLToPath(import.meta.url), '../../..');
+const pictures = join(root, 'build/web/pictures');  // what the tests saw
+mkdirSync(pictures, {recursive: true});
+
+const given = [];
+const site = await serve(join(root, 'build/web/site'), {
+  '/greeting': (request, response) => response.end('hello'),
+  '/echo': (request, response) => {
+    response.writeHead(200);
+    request.pipe(response);
+  },
+  '/silence': (request) => request.on('close', () => given.push('up')),
+  '/sound.mp3': (request, response) => {
+    response.writeHead(200, {'Content-Type': 'audio/mpeg'});
+    response.end(readFileSync(join(root, 'tests/web/tone.mp3')));
+  },
+});
+const browser = await Browser.start();
+
+async function show(sample, options) {
+  const page = await browser.open(`${site.url}?sample=${sample}`, options);
+  await page.ready();
+  return page;
+}
+
+const tests = {
+  async 'a sample looks like on the desktop'() {
+    const samples = ['login', 'bars', 'drawing'];
+    execFileSync(join(root, 'build/release/sample-pictures'), [pictures, ...samples], {stdio: 'ignore'});
+    for (const sample of samples) {
+      const page = await show(sample);
+      await pause(2500);  // until it has come to rest
+      const here = await page.screenshot(join(pictures, `${sample}-web.png`));
+      const there = readFileSync(join(pictures, `${sample}.png`));
+      const {elsewhere, edges} = await differences(page, here, there);
+      assert.equal(elsewhere, 0, `${sample}: pixels that differ by more than their neighbours explain`);
+      assert.ok(edges < 0.01, `${sample}: ${edges} of all pixels differ`);
+      assert.deepEqual(page.errors, []);
+    }
+  },
+
+  async 'keys, a phone\'s keyboard and pasted text write into a field'() {
+    const field = [332, 240, 360, 60];
+    const page = await show('login');
+    const empty = await page.pixels(...field);
+    await page.click(500, 270);
+    await page.type('Ann 2x');
+    await page.key('Backspace');
+    await page.click(500, 700);
+    const typed = await page.pixels(...field);
+    assert.notEqual(typed, empty);
+
+    const phone = await show('login', {touch: true});
+    await phone.touch('touchStart', [500, 270]);
+    await phone.touch('touchEnd');
+    await phone.send('Input.imeSetComposition', {text: 'Am', selectionStart: 2, selectionEnd: 2});
+    await phone.send('Input.imeSetComposition', {text: 'Ann', selectionStart: 3, selectionEnd: 3});
+    await phone.send('Input.insertText', {text: 'Ann'});
+    await phone.send('Input.insertText', {text: ' 2'});
+    await phone.touch('touchStart', [500, 700]);
+    await phone.touch('touchEnd');
+    await phone.screenshot(join(pictures, 'phone.png'));
+    assert.equal(await phone.pixels(...field), typed);
+  },
+
+  async 'a tile is dragged with the mouse and with a finger'() {
+    const tile = [480, 670, 44, 44];  // without the corners, which show what lies beneath
+    const blank = [490, 260, 44, 44];
+    const from = [502, 692];
+    const to = [520, 290];
+    const finger = async (page) => {
+      await page.touch('touchStart', from);
+      await page.touch('touchMove', [510, 500]);
+      await page.touch('touchMove', to);
+      await page.touch('touchEnd');
+    };
+    for (const drag of [(page) => page.drag(from, to), finger]) {
+      const page = await show('tray', {touch: drag === finger});
+      const picture = await page.pixels(...tile);
+      await drag(page);
+      await pause(500);  // it slides into place
+      await page.screenshot(join(pictures, 'tray-dropped.png'));
+      assert.equal(await page.pixels(...blank), picture);
+      assert.notEqual(await page.pixels(...tile), picture);
+    }
+  },
+
+  async 'the stage fits any window, sharp on a fine screen, and rests when nothing changes'() {
+    const page = await show('machine', {width: 900, height: 500, scale: 2});
+    assert.deepEqual(await page.evaluate(`[stage.width, stage.height]`), [1800, 1000]);
+    const scale = 500 / 768;
+    await page.click((900 - 1024 * scale) / 2 + 100 * scale, 40 * scale);
+    await page.line(/^reply 200, 0: hello$/);
+    await page.send('Emulation.setDeviceMetricsOverride', {width: 512, height: 600, deviceScaleFactor: 1, mobile: false});
+    await page.until('stage.width === 512 && stage.height === 600');
+    await page.click(50, 108 + 20);
+    await page.line(/^reply 200, 0: hello$/);
+
+    await pause(300);
+    const calls = await page.evaluate(`new Promise((done) => {
+      let calls = 0;
+      for (const name of ['fill', 'stroke', 'drawImage', 'clearRect']) {
+        const before = CanvasRenderingContext2D.prototype[name];
+        CanvasRenderingContext2D.prototype[name] = function(...all) { ++calls; return before.apply(this, all); };
+      }
+      setTimeout(() => done(calls), 500);
+    })`);
+    assert.equal(calls, 0);
+  },
+
+  async 'servers answer, within limits, and can be given up'() {
+    const page = await show('machine');
+    const press = pressOn(page);
+    await press('greeting');
+    await page.line(/^reply 200, 0: hello$/);
+    await press('form');
+    await page.line(/^reply 200, 0: word=two\+%2B\+two$/);
+    await press('too long');
+    await page.line(/^reply 200, 2124: /);
+    await press('no address');
+    await page.line(/^reply 0, 2048: /);
+    await press('given up');
+    while (!given.length) await pause(20);
+    assert.deepEqual(page.errors, []);
+    await press('missing');
+    await page.line(/^reply 404, 2032: /);
+  },
+
+  async 'texts are kept, pages opened and full screen left'() {
+    const first = await show('machine');
+    await first.line(/^PlugIn on /);
+    const before = Number((await first.line(/^started before: /)).split(' ').pop());
+    const page = await show('machine');
+    await page.line(new RegExp(`^started before: ${before + 1}$`));
+
+    const press = pressOn(page);
+    await press('script');
+    await page.line(/^no page$/);
+    await press('full screen');
+    await page.until('!!document.fullscreenElement');
+    await page.evaluate('document.exitFullscreen()');
+    await page.line(/^full screen left$/);
+    await press('page');
+    await page.line(/^page opened$/);
+    assert.deepEqual(page.errors, []);
+  },
+
+  async 'sounds wait for the first gesture, play and can be stopped'() {
+    const page = await show('machine');
+    await page.evaluate(`fetch('/sound.mp3').then((reply) => reply.arrayBuffer()).then((bytes) => {
+      const place = _malloc(bytes.byteLength);
+      HEAPU8.set(new Uint8Array(bytes), place);
+      _soundPlay(place, bytes.byteLength, 1, 100);
+    })`);
+    await page.until('Object.values(sounds.playing).some((sound) => sound.buffer)');
+    assert.equal(await page.evaluate('sounds.context.state'), 'suspended');
+    const press = pressOn(page);
+    await press('sound');
+    await page.line(/^sound of 0\.5/);
+    await page.until(`sounds.context.state === 'running'`);
+    await page.until('Object.values(sounds.playing).filter((sound) => sound.source).length === 2');
+    await page.line(/^sound over$/);
+    await page.until('Object.values(sounds.playing).length === 1');
+
+    await press('stream');
+    await page.until('Object.values(sounds.playing).some((sound) => sound.element?.currentTime > 0)');
+    await press('quiet');
+    await page.until('Object.values(sounds.playing).length === 1');
+    assert.deepEqual(page.errors, []);
+  },
+
+  async 'a page that cannot load the program says so'() {
+    const page = await browser.open('about:blank');
+    await page.send('Network.enable');
+    await page.send('Network.setBlockedURLs', {urls: ['*.wasm']});
+    await page.send('Page.navigate', {url: `${site.url}?sample=login`});
+    await page.until(`/load the page again/.test(document.getElementById('message')?.textContent)`);
+    assert.ok(await page.evaluate(`!document.getElementById('loading').hidden`));
+  },
+};
+
+const BUTTONS = ['greeting', 'form', 'too long', 'missing', 'no address', 'given up', 'sound', 'stream', 'quiet', 'page',
+                 'script', 'full screen'];
+function pressOn(page) {
+  return (name) => page.click(100, 40 + 48 * BUTTONS.indexOf(name));
+}
+
+let passed = 0;
+let failed = 0;
+const wanted = process.argv[2] ?? '';
+for (const [name, test] of Object.entries(tests)) {
+  if (!name.includes(wanted)) continue;
+  try {
+    await test();
+    ++passed;
+    console.log(`ok      ${name}`);
+  } catch (error) {
+    ++failed;
+    console.log(`FAILED  ${name}\n${error.stack}`);
+  }
+  await browser.closePages();
+}
+await browser.close();
+site.close();
+console.log(`${passed} passed, ${failed} failed`);
+process.exitCode = failed || !passed ? 1 : 0;
