@@ -27,15 +27,6 @@ std::string typeOf(const std::filesystem::path& file) {
 
 }  // namespace
 
-Json withoutSecrets(Json record) {
-  if (!record.is_structured()) return record;
-  for (const auto& [name, value] : record.items()) {
-    const bool secret = name == "password" || name == "pword" || name == "code" || name == "user_token";
-    value = secret ? Json("...") : withoutSecrets(value);
-  }
-  return record;
-}
-
 PracticeServer::PracticeServer(const Folders& folders)
     : _school(folders.content),
       _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),

@@ -45,7 +45,4 @@ class PracticeServer {
   std::string _web;
 };
 
-// The record without the values that nobody else should read: passwords, codes and tokens.
-[[nodiscard]] Json withoutSecrets(Json record);
-
 }  // namespace om

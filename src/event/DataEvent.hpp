@@ -87,7 +87,7 @@ struct DataEvent {
   static constexpr EventName<std::string> GET_MASTERY_ROUND_DEF{"DataEvent.GET_MASTERY_ROUND_DEF"};  // its number: "1"
   static constexpr EventName<Json> ON_GET_MASTERY_ROUND{"DataEvent.ON_GET_MASTERY_ROUND"};
   static constexpr EventName<> GET_CURRENT_MASTERY_ROUND_ID{"GET_CURRENT_MASTERY_ROUND_ID"};
-  static constexpr EventName<> ON_GET_CURRENT_MASTERY_ROUND_ID{"ON_GET_CURRENT_MASTERY_ROUND_ID"};
+  static constexpr EventName<Json> ON_GET_CURRENT_MASTERY_ROUND_ID{"ON_GET_CURRENT_MASTERY_ROUND_ID"};
   static constexpr EventName<MasteryResults> SET_MASTERY_ROUND_SCORES{"DataEvent.SET_MASTERY_ROUND_SCORES"};
 
   static constexpr EventName<std::string> LAUNCH_WEB_PAGE{"DataEvent.LAUNCH_WEB_PAGE"};  // its address

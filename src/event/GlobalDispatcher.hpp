@@ -33,6 +33,7 @@ class GlobalDispatcher {
 
   // Registering the same handler again changes nothing; it keeps its place.
   template <class Data, class Hearer, class Handler>
+  requires std::is_member_function_pointer_v<Handler>
   void addEventListener(EventName<Data> name, Hearer& hearer, Handler handler) {
     const auto run = [&hearer, handler](const void* data) {
       if constexpr (std::is_invocable_v<Handler, Hearer&>) {
@@ -42,6 +43,24 @@ class GlobalDispatcher {
       }
     };
     add(name.value, Registration{identity(hearer, handler), hearer.life(), run});
+  }
+
+  // With a function or a lambda instead. A lambda is known by its place in the source.
+  template <class Data, class Run>
+  requires(!std::is_member_function_pointer_v<Run>) void addEventListener(EventName<Data> name, const Owner& hearer,
+                                                                          Run run) {
+    Identity identity{&hearer, &typeid(Run), {}};
+    if constexpr (std::is_pointer_v<Run>) std::memcpy(identity.handler.data(), &run, sizeof(Run));
+    const auto tell = [run = std::move(run)](const void* data) {
+      if constexpr (std::is_void_v<Data>) {
+        run();
+      } else if constexpr (std::is_invocable_v<const Run&, const Data&>) {
+        run(*static_cast<const Data*>(data));
+      } else {
+        run();
+      }
+    };
+    add(name.value, Registration{identity, hearer.life(), tell});
   }
 
   template <class Data, class Hearer, class Handler>

@@ -1,5 +1,7 @@
 #include "platform/Json.hpp"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "platform/Numbers.hpp"
@@ -38,6 +40,18 @@ std::optional<Json> parseJson(std::string_view text) {
   Json value = Json::parse(text, nullptr, false);
   if (value.is_discarded()) return std::nullopt;
   return value;
+}
+
+std::string jsonText(const Json& value) { return value.dump(-1, ' ', false, Json::error_handler_t::replace); }
+
+Json withoutSecrets(Json record) {
+  static constexpr std::array<std::string_view, 5> SECRETS = {"password", "pword", "code", "user_token", "aToken"};
+  if (!record.is_structured()) return record;
+  for (const auto& [name, value] : record.items()) {
+    const bool secret = std::find(SECRETS.begin(), SECRETS.end(), name) != SECRETS.end();
+    value = secret ? Json("...") : withoutSecrets(value);
+  }
+  return record;
 }
 
 const Json& member(const Json& record, std::string_view key) {

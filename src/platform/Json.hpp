@@ -13,6 +13,11 @@ namespace om {
 // Nothing when the text is no JSON or breaks the limits for what comes from outside (16 MB, 64 levels).
 [[nodiscard]] std::optional<Json> parseJson(std::string_view text);
 
+// In one line. Letters that are broken, as in a message from elsewhere, are replaced.
+[[nodiscard]] std::string jsonText(const Json& value);
+// The same without what nobody may read in a diagnostic line: passwords, tokens and sign-on codes.
+[[nodiscard]] Json withoutSecrets(Json record);
+
 // Members read the way the server writes them: numbers as texts and texts as numbers. Whatever is missing, null or of
 // another kind gives the default.
 [[nodiscard]] const Json& member(const Json& record, std::string_view key);  // a null when missing

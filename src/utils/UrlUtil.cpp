@@ -19,9 +19,11 @@ std::string queryOf(const std::string& url) {
 
 }  // namespace
 
+bool isWebPage() { return host().playerType() == "PlugIn" || host().playerType() == "ActiveX"; }
+
 std::map<std::string, std::string> readQueryString(const std::string& url) {
   std::map<std::string, std::string> values;
-  if (host().playerType() != "PlugIn" && host().playerType() != "ActiveX") return values;
+  if (!isWebPage()) return values;
   const std::string query = url.empty() ? host().pageQuery() : queryOf(url);
   for (std::size_t from = 0; from < query.size();) {
     const auto end = std::min(query.find('&', from), query.size());

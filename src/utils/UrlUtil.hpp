@@ -6,6 +6,8 @@
 // What the program learns from the page or the device that it runs on.
 namespace om::UrlUtil {
 
+[[nodiscard]] bool isWebPage();
+
 // The query of the page, or of the address if one is given; keys and values as they are written, without decoding.
 // Only in a web page; elsewhere empty.
 [[nodiscard]] std::map<std::string, std::string> readQueryString(const std::string& url = "");

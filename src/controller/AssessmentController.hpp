@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "event/GlobalDispatcher.hpp"
+#include "platform/JsonForward.hpp"
+
+namespace om {
+
+// Will run the assessments. There are none yet: one that is due counts as given, and the board opens.
+class AssessmentController : public Owner {
+ public:
+  AssessmentController();
+
+ private:
+  static void onChangeView(const std::string& view);
+  static void onSignIn(const Json& reply);
+};
+
+}  // namespace om

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "platform/Owner.hpp"
+
+namespace om {
+
+class BadgesController : public Owner {};
+
+}  // namespace om

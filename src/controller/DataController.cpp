@@ -1,0 +1,137 @@
+#include "controller/DataController.hpp"
+
+#include "controller/ServerLog.hpp"
+#include "controller/ServerRecords.hpp"
+#include "event/AppEvent.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "model/UserModel.hpp"
+#include "platform/Platform.hpp"
+
+namespace om {
+namespace {
+
+constexpr int STAFF = -999;
+constexpr const char* STAFF_NOTICE =
+    "You are logged in as a Staff member. Use the 'demonstration mode' to try any section of the Orvanta Math program.";
+constexpr const char* UNREADABLE = "The server's answer could not be read. Please try again.";
+
+}  // namespace
+
+DataController::DataController() {
+  hearRequests();
+  _dispatcher.addEventListener(DataEvent::LAUNCH_WEB_PAGE, *this, &DataController::onLaunchWebPage);
+  _dispatcher.addEventListener(AppEvent::GLOBAL_ERROR_ENCOUNTERED, *this,
+                               [this](const std::string& message) { _errorReports.report(message); });
+}
+
+// Each request with the server's function, the event that brings the reply (or the one member of it that is named),
+// and the record that is sent.
+void DataController::hearRequests() {
+  using D = DataEvent;
+  using namespace serverRecords;
+  _dispatcher.addEventListener(D::GET_STUDENT_SIGN_IN_SSO, *this,
+                               [this] { _dispatcher.dispatchEvent(AppEvent::DELAY_NETCOMM); });
+
+  serve(D::GET_STUDENT_SIGN_IN, {"getStudentSignIn", D::ON_GET_STUDENT_SIGN_IN}, signIn);
+  serve(D::GET_STUDENT_PREFS, {"getUserPrefsHeadNode", D::ON_GET_STUDENT_PREFS}, account);
+  serve(D::GET_STUDENT_SIGN_IN_SSO, {"getExternalSignIn", D::ON_GET_STUDENT_SIGN_IN}, singleSignOn);
+  serve(D::GET_STUDENT_MDA, {"getStudentMDA", D::ON_GET_STUDENT_MDA}, pupil);
+  serve(D::GET_CURRENT_TASK_BLOCK, {"getCurrentTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, pupil);
+  serve(D::GET_DEMO_TASK_BLOCK, {"getDemoTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, demoBlock);
+  serve(D::GET_STUDENT_TASK, {"getStudentTask", D::ON_GET_STUDENT_TASK, "taskDefinition"}, pupilsTask);
+  serve(D::GET_CURRENT_GAME_BOARD, {"getCurrentGameBoard", D::ON_GET_CURRENT_GAME_BOARD, "gameBoard"}, session);
+  serve(D::GET_CURRENT_GAME_BOARD_FOR_BADGE_STATUS,
+        {"getCurrentGameBoard", D::ON_GET_CURRENT_GAME_BOARD_FOR_BADGE_STATUS, "gameBoard"}, session);
+  serve(D::GET_DEMO_GAME_BOARD, {"getDemoGameBoard", D::ON_GET_DEMO_GAME_BOARD, "gameBoard"}, empty);
+  serve(D::GET_TASK_DEF_LEVELS, {"getTaskDefLevels", D::ON_GET_TASK_DEF_LEVELS, "arrLevels"}, nothing);
+  serve(D::GET_TASK_DEF_DIFF_LEVELS, {"getTaskDefDiffLevels", D::ON_GET_TASK_DEF_DIFF_LEVELS, "diffLevels"}, skill);
+  serve(D::GET_TASK_ID_LIST, {"getTaskIDList", D::ON_GET_TASK_ID_LIST, "taskIds"}, difficulty);
+  serve(D::GET_TASK, {"getTask", D::ON_GET_TASK, "taskDefinition"}, task);
+  _dispatcher.addEventListener(D::SET_TASK_SCORE, *this, &DataController::onSetTaskScore);
+  serve(D::SET_TASK_BLOCK_COMPLETE, {"setTaskBlockComplete", D::ON_SET_TASK_BLOCK_COMPLETE}, block);
+  serve(D::IS_MASTERY_ROUND_AVAILABLE, {"getMasteryRound", D::MASTERY_IS_AVAILABLE}, session);
+  serve(D::IS_MASTERY_ROUND_AVAILABLE_STAGES_COMPLETE, {"getMasteryRound", D::MASTERY_IS_AVAILABLE_STAGES_COMPLETE},
+        session);
+  serve(D::GET_MASTERY_ROUND, {"getMasteryRound", D::ON_GET_MASTERY_ROUND}, session);
+  serve(D::SET_MASTERY_ROUND_SCORES, {"setMasteryRoundScores"}, roundResults);
+  serve(D::GET_CURRENT_MASTERY_ROUND_ID, {"getMasteryRound", D::ON_GET_CURRENT_MASTERY_ROUND_ID}, session);
+  serve(D::GET_MASTERY_ROUND_DEF, {"getMasteryRoundDef", D::ON_GET_MASTERY_ROUND}, round);
+}
+
+template <class Data, class Body>
+void DataController::serve(EventName<Data> request, const Function& function, Body body) {
+  _dispatcher.addEventListener(request, *this,
+                               [this, function, body](const auto&... data) { call(function, body(data...)); });
+}
+
+void DataController::call(const Function& function, const Json& body) {
+  serverLog::called(function.name, body);
+  const double start = Platform::current().clock().now();
+  _calls.call({.function = function.name,
+               .body = jsonText(body),
+               .writes = function.name.starts_with("set"),
+               .done = [this, function, start](const std::string& text, bool overtaken) {
+                 serverLog::answered(function.name, text, Platform::current().clock().now() - start);
+                 onReply(function, text, overtaken);
+               }});
+}
+
+void DataController::onReply(const Function& function, const std::string& text, bool overtaken) {
+  const Json reply = parseJson(text).value_or(Json());
+  if (!checkData(reply) || function.reply.value.empty()) return;
+  const Json& data = function.member.empty() ? reply : member(reply, function.member);
+  if (data.is_null()) {
+    showError("", UNREADABLE);
+    return;
+  }
+  if (overtaken) return;
+  if (function.name == "getCurrentGameBoard") UserModel::minsThisWeek = asText(member(reply, "mins"));
+  _dispatcher.dispatchEvent(function.reply, data);
+}
+
+bool DataController::checkData(const Json& reply) {
+  const Json& error = member(reply, "error");
+  if (error.is_null()) return true;
+  if (asInt(member(reply, "err_msg")) == STAFF) {
+    enterDemonstration();
+  } else {
+    showError(asText(error), asText(member(reply, "err_msg")));
+  }
+  return false;
+}
+
+void DataController::enterDemonstration() {
+  UserModel::userID = -1;
+  UserModel::lname = "Mode";
+  UserModel::fname = "Demonstration";
+  for (std::string* const field : {&UserModel::grade, &UserModel::username, &UserModel::pword}) {
+    *field = AppModel::demoAccessWord;
+  }
+  UserModel::isDemoUser = true;
+  UserModel::usageID = -1;
+  _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "demo");
+  showError("", STAFF_NOTICE);
+}
+
+void DataController::showError(const std::string& error, const std::string& text) {
+  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {.error = error, .text = text});
+}
+
+// The demonstration's scores stay here; the answer is what the server's would be.
+void DataController::onSetTaskScore() {
+  if (!UserModel::isDemoUser) {
+    call({"setTaskScore", DataEvent::ON_SET_TASK_SCORE}, serverRecords::score());
+    return;
+  }
+  const auto next = static_cast<std::size_t>(TaskModel::tbPos);  // counted from 0
+  const bool over = next >= TaskModel::tasks.size();
+  _dispatcher.dispatchEvent(DataEvent::ON_SET_TASK_SCORE,
+                            over ? Json(-1) : Json{{"nextTaskID", TaskModel::tasks[next].taskID}});
+}
+
+void DataController::onLaunchWebPage(const std::string& url) {
+  if (!Platform::current().host().openWebPage(url)) diagnostic("could not open the web page " + url);
+}
+
+}  // namespace om

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "platform/Owner.hpp"
+
+namespace om {
+
+class NoticeController : public Owner {};
+
+}  // namespace om

@@ -1,0 +1,24 @@
+#include "start/BeginProgram.hpp"
+
+#include "model/AppModel.hpp"
+#include "model/MasteryModel.hpp"
+#include "model/TaskModel.hpp"
+#include "model/UserModel.hpp"
+#include "platform/Stage.hpp"
+#include "start/OrvantaMath.hpp"
+#include "utils/UrlUtil.hpp"
+
+namespace om {
+
+void beginProgram() {
+  AppModel::reset();
+  UserModel::reset();
+  TaskModel::reset();
+  MasteryModel::reset();
+
+  auto& platform = Platform::current();
+  const auto program = platform.stage().add(make<OrvantaMath>());
+  if (!UrlUtil::isWebPage()) program->onInvoke(platform.host().launchArguments());
+}
+
+}  // namespace om

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+class AssessmentView : public Sprite {
+ public:
+  AssessmentView();
+
+ protected:
+  void onAddedToStage() override;
+};
+
+}  // namespace om

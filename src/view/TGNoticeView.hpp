@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// Plays the introductions of the program and of its stages.
+class TGNoticeView : public Sprite {
+ public:
+  TGNoticeView();
+
+ private:
+  static void onLoad(const std::string& file);
+};
+
+}  // namespace om

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// The time that is left of a mastery round.
+class RoundTimerView : public Sprite {
+ public:
+  RoundTimerView();
+
+ protected:
+  void onAddedToStage() override;
+};
+
+}  // namespace om
