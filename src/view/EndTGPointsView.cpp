@@ -7,18 +7,25 @@
 
 namespace om {
 
+EndTGPointsView::EndTGPointsView() : ModalPanel(0.5) {
+  usePicture("SimpleDialogPanel");
+  useButton("okBtn", [this] { confirm(); });
+}
+
 void EndTGPointsView::onAddedToStage() {
   auto& dispatcher = GlobalDispatcher::getInstance();
   dispatcher.addEventListener(AppEvent::SHOW_END_TG_POINTS_DIALOG, *this, &EndTGPointsView::onShow);
-  dispatcher.addEventListener(AppEvent::HIDE_END_TG_POINTS_DIALOG, *this, [this] { setVisible(false); });
+  dispatcher.addEventListener(AppEvent::HIDE_END_TG_POINTS_DIALOG, *this, [this] { close(); });
 }
 
 void EndTGPointsView::onShow(const BlockPoints& block) {
   _blockComplete = block.blockComplete;
-  show((block.points > 0 ? "+" : "") + std::to_string(std::max(block.points, 0)) + " points");
+  setMessage((block.points > 0 ? "+" : "") + std::to_string(std::max(block.points, 0)) + " points");
+  open([this] { confirm(); });
 }
 
-void EndTGPointsView::closed() {
+void EndTGPointsView::confirm() {
+  close();
   GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::POINTS_DIALOGUE_CLOSED, _blockComplete);
 }
 

@@ -1,18 +1,21 @@
 #pragma once
 
 #include "event/AppEvent.hpp"
-#include "view/TextPanel.hpp"
+#include "view/ModalPanel.hpp"
 
 namespace om {
 
 // The points of a block that has ended.
-class EndTGPointsView : public TextPanel {
+class EndTGPointsView : public ModalPanel {
+ public:
+  EndTGPointsView();
+
  protected:
   void onAddedToStage() override;
-  void closed() override;
 
  private:
   void onShow(const BlockPoints& block);
+  void confirm();
 
   bool _blockComplete = false;
 };
