@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "controller/task/TaskDefinition.hpp"
@@ -17,6 +18,10 @@ struct CheckedTask {
   Ref<Sprite> overlay = nullptr;  // above the display, transparent and empty: here the check is shown
 };
 
+class Regrouping;
+class SideComparison;
+struct CheckingRow;
+
 // Shows why an answer is right or where it goes wrong. It doesn't judge: it shows the verdict that it is given. Every
 // check ends by raising "TaskEvent.CHECKING_ANIMATION_COMPLETE" once. One instance checks all answers to a subtask.
 //
@@ -26,6 +31,7 @@ class CheckingController : public Owner {
   using Items = std::vector<Ref<BarController>>;
 
   explicit CheckingController(CheckedTask task);
+  ~CheckingController() override;
 
   // These only wait for what is spoken meanwhile.
   void showSequencingCheck(double seconds);
@@ -41,9 +47,22 @@ class CheckingController : public Owner {
   void showComboAdditionCheck(const Items& placed, bool isCorrect, const Items& hiddenBars, const Items& items);
 
  private:
+  void show(const Sentence& tokens, const Items& placed, const Items& items);
+  void finishSetUp();
+  void fadeSigns();
+  void group();
+  void compare();
+  void compared(bool backToTask);
+  void ungroup();
+  void reset();
+  void returnToTask(double pause);
   void checkingSequenceComplete();
 
   CheckedTask _task;
+  bool _isCorrect = false;
+  std::unique_ptr<CheckingRow> _row;
+  std::unique_ptr<Regrouping> _regrouping;
+  std::unique_ptr<SideComparison> _comparison;
 };
 
 }  // namespace om
