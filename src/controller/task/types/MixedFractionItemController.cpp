@@ -30,7 +30,7 @@ FractionOptions optionsFor(const FractionValues& values, FractionOptions options
 }  // namespace
 
 MixedFractionItemController::MixedFractionItemController(std::string type, const FractionValues& values,
-                                                         FractionOptions options)
+                                                         const FractionOptions& options)
     : FractionItemController(std::move(type), fractionOf(values), optionsFor(values, options)) {
   _fractionValues = values;
   const auto number = mixed(values);
