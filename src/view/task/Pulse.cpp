@@ -11,6 +11,9 @@ const char* const SLOT = "pulse";
 void Pulse::start(Sprite& target, const Filter& glow, int repeat) {
   stop();
   _target = target.weak_from_this();
+  Filter none = glow;
+  none.alpha = 0;
+  target.setFilter(SLOT, none);
   Tween& pulse = _tweens.tween(target, SECONDS).filter(SLOT, glow).backAndForth();
   if (repeat == FOREVER) {
     pulse.forever();

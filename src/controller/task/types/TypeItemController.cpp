@@ -33,7 +33,7 @@ TypeItemController::TypeItemController(std::string type, std::vector<std::string
   if (!_item) return;
   add(_item);
   if (isFill() && _type == "numbers" && _options.highContrastFillGlow) {
-    _fillBorder = makeBlankTile(0xFFFFFF, 0.6);
+    _fillBorder = makeBlankTile(0xFFFFFF, 1);  // seen only by the outline of its glow
     _fillBorder->setTakesPointer(false);
   }
   TypeItemController::updateCard();

@@ -84,7 +84,9 @@ void TypeItemController::markMissing(Sprite& number, const Rect& place) {
   _missing = number.add(make<Sprite>());
   _missing->graphics().roundRect(place, CORNER, om::fill(0x91E600, 0.4));
   _missing->setTakesPointer(false);
-  _missingPulse.start(*_missing);
+  Filter glow = FILL_GLOW;
+  glow.alpha = 0.5;  // the digit beneath stays readable
+  _missingPulse.start(*_missing, glow);
 }
 
 void TypeItemController::unmarkMissing() {
