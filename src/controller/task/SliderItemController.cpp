@@ -19,7 +19,9 @@ namespace om {
 namespace {
 
 Ref<AbstractTypeItemView> makeItemView(const std::string& value, const std::string& itemType, bool scale) {
-  if (itemType == "bars") return make<numberBars::BarView>(StringUtil::separate(value), scale);
+  if (itemType == "bars") {
+    return make<numberBars::BarView>(StringUtil::separate(value), scale && !StringUtil::isSign(value));
+  }
   if (itemType == "cards") return make<DotView>(value, DotOptions{.scale = scale});
   return make<NumberView>(value);
 }
@@ -32,7 +34,7 @@ SliderItemController::SliderItemController(std::string value, bool scale, const 
       _itemType(itemType == "default" ? TaskModel::sliderType : itemType),
       _scale(scale),
       _dragsLayer(dragsLayer),
-      _item(add(makeItemView(_value, _itemType, _scale && !StringUtil::isSign(_value)))) {
+      _item(add(makeItemView(_value, _itemType, _scale))) {
   // A bar stands on the origin.
   if (_itemType == "bars") _item->setY(-roundHalfUp(std::min(_item->height(), Constants::BAR_MAX_HEIGHT)));
   setChildrenTakePointer(false);

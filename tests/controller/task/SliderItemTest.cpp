@@ -86,6 +86,19 @@ TEST_F(SliderItemTest, CarriesACardAtItsNormalSize) {
   EXPECT_DOUBLE_EQ(item->card()->scaleX(), 0.5);
 }
 
+TEST_F(SliderItemTest, ABarStandsOnItsOriginAndIsCarriedByItsMiddle) {
+  const auto bar = inTray("40", "bars");
+  EXPECT_DOUBLE_EQ(bar->height(), make<SliderItemController>("40", false, layer, "bars")->height() * 0.48);
+  EXPECT_NEAR(bar->card()->boundsOnStage().bottom(), TRAY.y, 15);  // tens are shifted down a little
+  const Point at = centreOf(*bar->card());
+  click(at);
+  EXPECT_NEAR(centreOf(*bar->card()).x, at.x, 1);
+  EXPECT_NEAR(centreOf(*bar->card()).y, at.y, 15);
+
+  const auto sign = [&](bool scale) { return make<SliderItemController>("+", scale, layer, "bars")->height(); };
+  EXPECT_DOUBLE_EQ(sign(true), sign(false));
+}
+
 TEST_F(SliderItemTest, IsOfTheTraysKind) {
   TaskModel::sliderType = "cards";
   EXPECT_EQ(make<SliderItemController>("4", true, layer)->itemType(), "cards");
