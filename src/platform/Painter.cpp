@@ -89,12 +89,12 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   const Rect pixels = shown.insideAt(place);
   const bool faded = shown.alpha < 1;
   // A faded group is drawn as one layer, which its bitmap already is.
-  const unsigned steady = faded || shown.cost > VERY_MUCH ? 1 : STEADY;
-  const double gain = shown.cost - (faded ? 1 : 2) * copyCost(pixels);
+  const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
+  const double gain = shown.cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
   if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && fits(pixels)) {
-    const Rect at = keepWhole(target, shown, sprite, place);
-    target.canvas.setTransform({});
-    target.canvas.draw(*shown.bitmaps->whole->image, at, {}, shown.alpha);
+    target.canvas.setTransform(keepWhole(target, shown, sprite, place));
+    const Kept& whole = *shown.bitmaps->whole;
+    target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
   } else if (faded) {
     layer(target, shown.alpha, [&] { drawInside(target, shown, sprite, place); });
   } else {
@@ -115,9 +115,10 @@ void Renderer::Painter::layer(const Target& target, double alpha, Draw draw) {
 }
 
 void Renderer::Painter::drawWithEffects(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
-  const Rect at = keepWhole(target, shown, sprite, place);
+  const Matrix way = keepWhole(target, shown, sprite, place);
   updateEffects(shown);
   const auto& bitmaps = *shown.bitmaps;
+  const Rect& at = bitmaps.whole->target;
   const auto lay = [&](bool inner) {
     for (const auto& [filter, effect] : bitmaps.effects) {
       if (filter.inner != inner) continue;
@@ -125,10 +126,11 @@ void Renderer::Painter::drawWithEffects(const Target& target, Shown& shown, Spri
       target.canvas.draw(*effect.image, {at.x + from.x, at.y + from.y, from.width, from.height});
     }
   };
-  const bool knockout = std::any_of(bitmaps.effects.begin(), bitmaps.effects.end(),
-                                    [](const auto& entry) { return entry.first.knockout; });
+  const auto& filters = shown.look->filters;
+  const bool knockout =
+      std::any_of(filters.begin(), filters.end(), [](const auto& entry) { return entry.second.knockout; });
   const auto drawAll = [&] {
-    target.canvas.setTransform({});
+    target.canvas.setTransform(way);
     lay(false);
     if (!knockout) target.canvas.draw(*bitmaps.whole->image, at);
     lay(true);
@@ -155,6 +157,8 @@ void Renderer::Painter::updateEffects(Shown& shown) const {
     if (!bitmaps.filterSource) bitmaps.filterSource.emplace(*bitmaps.whole->image);
     effects.emplace_back(filter, bitmaps.filterSource->make(filter, _scale));
   }
+  // Most filters stay as they are. Only for one that changes, the source will be of use again.
+  if (bitmaps.effects.empty()) bitmaps.filterSource.reset();
   std::stable_sort(effects.begin(), effects.end(), [&](const auto& one, const auto& other) {
     return FilterEffects::reach(one.first, _scale) > FilterEffects::reach(other.first, _scale);
   });
@@ -173,13 +177,14 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
   const Rect pixels = place.map(shown.drawing).grown(1);
   if (!pixels.overlaps(target.part)) return;
   auto* kept = shown.bitmaps && shown.bitmaps->drawing ? &*shown.bitmaps->drawing : nullptr;
-  if (kept && !kept->targetAt(place)) {
+  if (kept && !kept->wayTo(place)) {
     // Its size or turn is changing, and may go on doing so.
     shown.bitmaps->drawing.reset();
     shown.redrawnAt = _time;
     kept = nullptr;
   }
-  const bool worth = target.keeps && shown.redrawnAt != _time && shown.drawingCost > 2 * copyCost(pixels);
+  const bool worth =
+      target.keeps && shown.redrawnAt != _time && shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
   if (!kept && !(worth && fits(pixels))) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {
@@ -192,10 +197,11 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     }
     return;
   }
-  const Rect at = keep(shown.keep().drawing, place, pixels, target.size,
-                       [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
-  target.canvas.setTransform({});
-  target.canvas.draw(*shown.bitmaps->drawing->image, at, {}, alpha);
+  auto& slot = shown.keep().drawing;
+  keep(slot, place, pixels, target.size,
+       [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
+  target.canvas.setTransform(*slot->wayTo(place));
+  target.canvas.draw(*slot->image, slot->target, {}, alpha);
 }
 
 // When that is all the object draws, and its own opacity makes a layer of it.
@@ -239,19 +245,21 @@ void Renderer::Painter::paintStretched(Canvas& canvas, Sprite& sprite, const Mat
   }
 }
 
-// The bitmap of everything in the object, in its own colours; where it lies.
-Rect Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+// The bitmap of everything in the object, in its own colours. The way from where it was drawn to where it lies now.
+Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& bitmaps = shown.keep();
-  if (bitmaps.whole && !bitmaps.whole->targetAt(place)) bitmaps.dropWhole();
-  return keep(bitmaps.whole, place, shown.insideAt(place), target.size.grown(shown.reach),
-              [&](const Target& into, const Matrix& moved) {
-                drawInside(into, shown, sprite, moved);
-                if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
-              });
+  const auto way = [&] { return shown.stretched ? bitmaps.whole->roughWayTo(place) : bitmaps.whole->wayTo(place); };
+  if (bitmaps.whole && !way()) bitmaps.dropWhole();
+  keep(bitmaps.whole, place, shown.insideAt(place), target.size.grown(shown.reach),
+       [&](const Target& into, const Matrix& moved) {
+         drawInside(into, shown, sprite, moved);
+         if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
+       });
+  return way().value_or(Matrix{});
 }
 
 template <class Draw>
-Rect Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size,
+void Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size,
                              Draw draw) {
   if (!slot) {
     const bool cut = !fits(pixels);
@@ -263,7 +271,6 @@ Rect Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, con
     _memory.used += slot->bytes();
   }
   slot->usedAt = _time;
-  return *slot->targetAt(place);
 }
 
 // A bitmap much larger than the window would only take room.

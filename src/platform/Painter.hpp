@@ -40,9 +40,9 @@ class Renderer::Painter {
   template <class Draw>
   static void layer(const Target& target, double alpha, Draw draw);
 
-  Rect keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  Matrix keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   template <class Draw>
-  Rect keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size, Draw draw);
+  void keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size, Draw draw);
   void updateEffects(Shown& shown) const;
   [[nodiscard]] bool fits(const Rect& pixels) const;
 

@@ -7,14 +7,24 @@ namespace om {
 // One pixel for soft edges, one for being off the exact place.
 static constexpr double MARGIN = 2;
 
-std::optional<Rect> Kept::targetAt(const Matrix& now) const {
+std::optional<Matrix> Kept::wayTo(const Matrix& now) const {
   constexpr double NEAR = 0.02;
   if (now.a != place.a || now.b != place.b || now.c != place.c || now.d != place.d) return std::nullopt;
   const Point way{now.tx - place.tx, now.ty - place.ty};
   const Point pixels{std::round(way.x), std::round(way.y)};
   if (std::abs(way.x - pixels.x) > NEAR || std::abs(way.y - pixels.y) > NEAR) return std::nullopt;
   if (cut && pixels != Point{}) return std::nullopt;
-  return Rect{target.x + pixels.x, target.y + pixels.y, target.width, target.height};
+  return Matrix::translation(pixels.x, pixels.y);
+}
+
+std::optional<Matrix> Kept::roughWayTo(const Matrix& now) const {
+  constexpr double MOST = 1.4;
+  const Matrix way = now * place.inverse();
+  const double across = std::hypot(way.a, way.b);
+  const double down = std::hypot(way.c, way.d);
+  if (cut || place.a * place.d == place.b * place.c) return std::nullopt;  // drawn at no size
+  if (std::max(across, down) > MOST || std::min(across, down) < 1 / MOST) return std::nullopt;
+  return way;
 }
 
 Matrix Renderer::Shown::placeIn(const Matrix& container) const {

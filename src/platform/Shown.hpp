@@ -16,11 +16,14 @@ struct Kept {
   Ref<Image> image;
   Matrix place;         // to the target's pixels, when it was drawn
   Rect target;          // where the image then lay
-  bool cut = false;     // too large to be kept as a whole
+  bool cut = false;     // only the part in sight, as it is too large
   unsigned usedAt = 0;  // counts the window's drawings
 
-  // Where it lies now; nothing when it must be drawn anew, as its size or its place between the pixels has changed.
-  [[nodiscard]] std::optional<Rect> targetAt(const Matrix& now) const;
+  // The way from there to where it lies now, in whole pixels. Nothing when it must be drawn anew, as its size or its
+  // place between the pixels has changed.
+  [[nodiscard]] std::optional<Matrix> wayTo(const Matrix& now) const;
+  // The same for passing pictures, which may be stretched a little.
+  [[nodiscard]] std::optional<Matrix> roughWayTo(const Matrix& now) const;
   [[nodiscard]] std::size_t bytes() const { return static_cast<std::size_t>(target.width * target.height) * 4; }
 };
 
@@ -44,6 +47,7 @@ struct Renderer::Shown {
 
   [[nodiscard]] bool isOf(const Sprite& object) const { return sprite == &object && !life.expired(); }
   [[nodiscard]] bool hidden() const { return alpha <= 0; }
+  [[nodiscard]] bool offPlace() const { return stretched || shift != Point{}; }
   // From its own space to pixels, given the same of its container.
   [[nodiscard]] Matrix placeIn(const Matrix& container) const;
   // The pixels that it can reach.
@@ -64,9 +68,11 @@ struct Renderer::Shown {
   Matrix matrix;
   double alpha = 0;  // 0 also when hidden
   std::unique_ptr<Sprite::Look> look;
-  // While it moves, an object stands up to half a pixel off its place, so that its bitmaps fit. It then goes there.
+  // While it moves, an object stands up to half a pixel off its place, so that its bitmaps fit; while it grows or
+  // turns, its bitmap is stretched. When it comes to rest it is drawn as it should be.
   Point shift;
-  bool restless = false;  // something in it is off its place
+  bool stretched = false;
+  bool restless = false;  // something in it is still to come to rest
 
   Rect drawing;            // around what it draws itself, in its own space
   Rect inside;             // around that and everything in it, without filters
@@ -82,6 +88,6 @@ struct Renderer::Shown {
 };
 
 // Estimated microseconds for laying a bitmap of so many pixels down.
-[[nodiscard]] inline double copyCost(const Rect& pixels) { return 1 + pixels.width * pixels.height * 0.0004; }
+[[nodiscard]] inline double copyCost(double pixels) { return 1 + pixels * 0.0004; }
 
 }  // namespace om

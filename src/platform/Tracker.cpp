@@ -9,6 +9,8 @@ namespace {
 
 // Below so many microseconds an object is drawn from its paths, and needs no bitmap that fits.
 constexpr double WORTH_FITTING = 5;
+// Below so many it is drawn from them at each size while it grows, shrinks or turns.
+constexpr double WORTH_STRETCHING = 200;
 
 bool sameShape(const Matrix& one, const Matrix& other) {
   return one.a == other.a && one.b == other.b && one.c == other.c && one.d == other.d;
@@ -16,20 +18,21 @@ bool sameShape(const Matrix& one, const Matrix& other) {
 
 double toWhole(double pixels) { return std::round(pixels) - pixels; }
 
-// Estimated microseconds, from measured ones.
-double costOf(const Graphics::Shape& shape, const Matrix& place) {
+double area(const Rect& rect, double scale) { return rect.width * scale * rect.height * scale; }
+
+// Estimated microseconds, from measured ones, at so many pixels to a unit.
+double costOf(const Graphics::Shape& shape, double scale) {
   const auto steps = static_cast<double>(shape.path.steps().size());
   double cost = 0;
   if (shape.style.inside) {
-    const Rect pixels = place.map(shape.path.bounds());
     const double perPixel = shape.style.inside->gradient ? 0.002 : 0.0003;
-    cost += 1.5 + 0.15 * steps + pixels.width * pixels.height * perPixel;
+    cost += 1.5 + 0.15 * steps + area(shape.path.bounds(), scale) * perPixel;
   }
   if (shape.style.outline) cost += 3 + 0.6 * steps;
   return cost;
 }
 
-double contentCost(const Rect& pixels) { return 30 + pixels.width * pixels.height * 0.002; }
+double contentCost(const Rect& bounds, double scale) { return 30 + area(bounds, scale) * 0.002; }
 
 }  // namespace
 
@@ -56,7 +59,7 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
   const Sprite::Look& look = sprite._extras ? sprite._extras->look : PLAIN;
   const bool sameLook = alpha == shown.alpha && look == (shown.look ? *shown.look : PLAIN);
   const bool samePlace = matrix == shown.matrix;
-  if (sameLook && samePlace && !shown.restless && shown.shift == Point{} && shown.revision == sprite._revision) return;
+  if (sameLook && samePlace && !shown.restless && !shown.offPlace() && shown.revision == sprite._revision) return;
 
   const Rect before = shown.coverIn(container.matrix);
   const bool settles = place(shown, matrix, container.matrix);
@@ -76,14 +79,18 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
   }
 }
 
-// Puts it where it belongs, or, while it moves, where its bitmaps fit. Whether it has come to rest.
+// Puts it where it belongs or, while it moves, where its bitmaps fit. Whether it has come to rest.
 bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Matrix& container) {
+  const bool wasOff = shown.offPlace();
   const Point off = std::exchange(shown.shift, {});
   const Matrix before = std::exchange(shown.matrix, matrix);
-  if (before == matrix) return off != Point{};
+  shown.stretched = false;
+  if (before == matrix) return wasOff;
   if (!sameShape(before, matrix)) {
-    // A stretched drawing with borders of their own width is another one.
-    if (shown.look && shown.look->scaleGrid) shown.bitmaps.reset();
+    // A drawing with borders that keep their width is another one at each size.
+    const bool bordered = shown.look && shown.look->scaleGrid;
+    if (bordered) shown.bitmaps.reset();
+    shown.stretched = !bordered && !shown.hidden() && shown.cost > WORTH_STRETCHING;
   } else if (!shown.hidden() && shown.cost > WORTH_FITTING) {
     const Point way = container.map(Point{matrix.tx, matrix.ty}) - container.map(Point{before.tx, before.ty}) - off;
     shown.shift = {toWhole(way.x), toWhole(way.y)};
@@ -116,17 +123,17 @@ void Renderer::Tracker::followInside(Shown& shown, const Sprite& sprite, const P
   shown.restless = false;
   shown.inside = shown.drawing;
   shown.insideReach = 0;
-  shown.cost = std::min(shown.drawingCost, 2 * copyCost(place.matrix.map(shown.drawing)));
+  shown.cost = std::min(shown.drawingCost, 2 * copyCost(area(shown.drawing, _scale)));
   for (std::size_t index = 0; index < shown.children.size(); ++index) {
     Shown& child = shown.children[index];
     follow(child, *sprite._children[index], place);
     if (child.hidden()) continue;
-    Rect area = child.matrix.map(child.inside);
-    if (child.look && child.look->window) area = area.common(*child.look->window);
-    shown.inside = shown.inside.joined(area);
+    Rect part = child.matrix.map(child.inside);
+    if (child.look && child.look->window) part = part.common(*child.look->window);
+    shown.inside = shown.inside.joined(part);
     shown.insideReach = std::max(shown.insideReach, child.reach);
-    shown.restless = shown.restless || child.restless || child.shift != Point{};
-    shown.cost += std::min(child.cost, 2 * copyCost(place.matrix.map(area)));
+    shown.restless = shown.restless || child.restless || child.offPlace();
+    shown.cost += std::min(child.cost, 2 * copyCost(area(part, _scale)));
   }
 }
 
@@ -145,10 +152,10 @@ void Renderer::Tracker::followDrawing(Shown& shown, const Sprite& sprite, const 
   constexpr double OVERHANG = 2;
   const Rect content = sprite.contentBounds();
   shown.drawing = content.empty() ? Rect{} : content.grown(OVERHANG);
-  shown.drawingCost = content.empty() ? 0 : contentCost(place.matrix.map(content));
+  shown.drawingCost = content.empty() ? 0 : contentCost(content, _scale);
   if (sprite._graphics) {
     shown.drawing = shown.drawing.joined(sprite._graphics->bounds());
-    for (const auto& shape : sprite._graphics->shapes()) shown.drawingCost += costOf(shape, place.matrix);
+    for (const auto& shape : sprite._graphics->shapes()) shown.drawingCost += costOf(shape, _scale);
   }
   mark(place.matrix.map(shown.drawing), place);
 }
