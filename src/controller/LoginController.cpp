@@ -87,11 +87,12 @@ std::array<std::string, 3> LoginController::typed() const {
 }
 
 void LoginController::wireField(const LoginView::Field& field) {
-  on(*field.input, TextNotice::Changed, [this, field] {
-    field.label->setVisible(field.input->text().empty());
+  TextField* const input = field.input.get();  // which keeps both listeners
+  on(*input, TextNotice::Changed, [this, input, label = field.label] {
+    label->setVisible(input->text().empty());
     updateButton();
   });
-  on(*field.input, TextNotice::FocusIn, [this, field] { after(0.1, [field] { field.input->selectAll(); }); });
+  on(*input, TextNotice::FocusIn, [this, input] { after(0.1, [input] { input->selectAll(); }); });
 }
 
 void LoginController::fillIn(const LoginView::Field& field, const std::string& text) {
