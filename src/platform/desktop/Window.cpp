@@ -1,23 +1,42 @@
 #include "platform/desktop/Window.hpp"
 
+#include <filesystem>
+
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
 
 namespace om {
+
+namespace {
+
+// Where the processor has to do its work, smooth edges cost more than they are worth.
+bool hasGraphicsCard() {
+  std::error_code problem;
+  return std::filesystem::exists("/dev/dri/renderD128", problem);
+}
+
+}  // namespace
 
 Window::Window(const std::string& title) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // looking for another way first takes a tenth of a second
   if (SDL_Init(SDL_INIT_VIDEO) == 0) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               static_cast<int>(Stage::WIDTH), static_cast<int>(Stage::HEIGHT), kind);
+    for (const int samples : {hasGraphicsCard() ? 4 : 0, 0}) {
+      SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+      SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+      if (!_window) {
+        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                   static_cast<int>(Stage::WIDTH), static_cast<int>(Stage::HEIGHT), kind);
+      }
+    }
   }
   if (_window) _context = SDL_GL_CreateContext(_window);
   if (!_context) {
