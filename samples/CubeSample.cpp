@@ -39,10 +39,10 @@ struct Vertex {
 };
 
 constexpr int SIDES = 6;
-constexpr int VERTICES_A_SIDE = 6;
+constexpr std::size_t CORNERS = 36;  // of two triangles a side
 
-std::array<Vertex, SIDES * VERTICES_A_SIDE> cube() {
-  std::array<Vertex, SIDES* VERTICES_A_SIDE> vertices = {};
+std::array<Vertex, CORNERS> cube() {
+  std::array<Vertex, CORNERS> vertices = {};
   std::size_t next = 0;
   for (int side = 0; side < SIDES; ++side) {
     const int axis = side / 2;
@@ -93,7 +93,7 @@ class Cube : public Scene {
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
     const unsigned corner = point("corner", 0);
     const unsigned outwards = point("outwards", sizeof(glm::vec3));
-    glDrawArrays(GL_TRIANGLES, 0, SIDES * VERTICES_A_SIDE);
+    glDrawArrays(GL_TRIANGLES, 0, CORNERS);
     glDisableVertexAttribArray(corner);
     glDisableVertexAttribArray(outwards);
   }
@@ -104,6 +104,7 @@ class Cube : public Scene {
   [[nodiscard]] unsigned point(const char* name, std::uintptr_t offset) const {
     const auto place = static_cast<unsigned>(glGetAttribLocation(_program, name));
     glEnableVertexAttribArray(place);
+    // NOLINTNEXTLINE(performance-no-int-to-ptr): the interface wants a distance as a pointer
     glVertexAttribPointer(place, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
     return place;
   }

@@ -37,7 +37,7 @@ bool Channel::playing() const { return !_stopped && now() < _endsAt; }
 
 Connection Owner::whenEnded(Channel& channel, std::function<void()> run) {
   if (channel._stopped || channel._endsAt == NEVER) return {};
-  const auto notice = after(std::max(channel._endsAt - now(), 0.0), std::move(run));
+  Connection notice = after(std::max(channel._endsAt - now(), 0.0), std::move(run));
   channel._notices.push_back(notice);
   return notice;
 }

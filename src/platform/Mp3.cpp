@@ -77,7 +77,7 @@ long silenceAround(const Reader& mp3, std::size_t tag) {
                               ((parts & 4U) != 0 ? 100 : 0) + ((parts & 8U) != 0 ? 4 : 0);
   if (!mp3.has("LAME", encoder) && !mp3.has("Lavf", encoder) && !mp3.has("Lavc", encoder)) return 0;
   const unsigned both = mp3.byte(encoder + 21) << 16U | mp3.byte(encoder + 22) << 8U | mp3.byte(encoder + 23);
-  return static_cast<long>((both >> 12U) + (both & 0xFFFU));
+  return static_cast<long>(both >> 12U) + static_cast<long>(both & 0xFFFU);
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ class SmallServer {
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof(address);
-    bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
+    EXPECT_EQ(bind(_socket, reinterpret_cast<sockaddr*>(&address), size), 0);
     listen(_socket, 16);
     getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);

@@ -29,7 +29,7 @@ TEST(HttpRequest, WritesFormsAsBrowsersDo) {
 
 class LocalStoreTest : public ::testing::Test {
  protected:
-  ~LocalStoreTest() override { std::filesystem::remove_all(folder); }
+  void TearDown() override { std::filesystem::remove_all(folder); }
   std::string folder = ::testing::TempDir() + "orvanta-store-" + std::to_string(getpid());
 };
 

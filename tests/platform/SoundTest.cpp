@@ -76,7 +76,7 @@ TEST(Mp3Voice, PlaysExactlyTheSoundAndRepeatsItWithoutAGap) {
     voice.close();
     const auto samples = heard(voice, 1000000);
     EXPECT_NEAR(static_cast<double>(soundingLength(samples)), 30000.0 * times, 20);
-    for (std::size_t at = 200; at + 200 < 30000U * times; at += 100) {
+    for (int at = 200; at + 200 < 30000 * times; at += 100) {
       ASSERT_GT(soundingLength({samples.begin() + at, samples.begin() + at + 100}), 0U) << "silent at " << at;
     }
   }

@@ -21,7 +21,8 @@ struct Tone {
   [[nodiscard]] std::vector<std::uint8_t> mp3() const {
     std::vector<short> wave(static_cast<std::size_t>(samples) * channels);
     for (std::size_t i = 0; i < wave.size(); ++i) {
-      wave[i] = static_cast<short>(10000 * std::cos(2 * 3.14159265 * 440 * static_cast<double>(i / channels) / rate));
+      const auto sample = static_cast<int>(i) / channels;
+      wave[i] = static_cast<short>(10000 * std::cos(2 * 3.14159265 * 440 * sample / rate));
     }
     const std::unique_ptr<lame_global_flags, decltype(&lame_close)> encoder(lame_init(), &lame_close);
     lame_set_in_samplerate(encoder.get(), rate);

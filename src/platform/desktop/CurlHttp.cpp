@@ -37,7 +37,7 @@ struct CurlHttp::Exchange {
   std::size_t length = 0;
   bool over = false;
 
-  Exchange(HttpRequest toSend, const std::weak_ptr<const void>& asker) : request(std::move(toSend)), life(asker) {}
+  Exchange(HttpRequest toSend, std::weak_ptr<const void> asker) : request(std::move(toSend)), life(std::move(asker)) {}
   ~Exchange() {
     curl_easy_cleanup(easy);
     curl_slist_free_all(headers);
@@ -156,6 +156,7 @@ void CurlHttp::turn() {
   curl_multi_perform(_multi, &running);
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+    // NOLINTNEXTLINE(cppcoreguidelines-pro-type-union-access)
     if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
   }
 
@@ -165,9 +166,12 @@ void CurlHttp::turn() {
       std::stable_partition(_exchanges.begin(), _exchanges.end(), [](const auto& exchange) { return !exchange->over; });
   std::move(firstOver, _exchanges.end(), std::back_inserter(over));
   _exchanges.erase(firstOver, _exchanges.end());
-  for (std::size_t i = 0; i < _exchanges.size(); ++i) {
-    Exchange& exchange = *_exchanges[i];
-    if (exchange.piece && exchange.wanted()) exchange.handOutPiece();
+  std::vector<Exchange*> coming;
+  for (const auto& exchange : _exchanges) {
+    if (exchange->piece) coming.push_back(exchange.get());
+  }
+  for (Exchange* const exchange : coming) {
+    if (exchange->wanted()) exchange->handOutPiece();
   }
   for (const auto& exchange : over) {
     if (!exchange->wanted()) continue;

@@ -73,9 +73,10 @@ void StageLayer::update(const Image& picture, const Rect& part) {
   cairo_surface_flush(surface);
   const auto* const pixels = reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface));
   const int perRow = cairo_image_surface_get_stride(surface) / static_cast<int>(sizeof(std::uint32_t));
-  _rows.resize(static_cast<std::size_t>(width) * height);
-  for (int row = 0; row < height; ++row) {
-    std::copy_n(pixels + (top + row) * perRow + left, width, _rows.begin() + row * width);
+  _rows.clear();
+  for (std::ptrdiff_t row = top; row < top + height; ++row) {
+    const auto* const from = pixels + row * perRow + left;
+    _rows.insert(_rows.end(), from, from + width);
   }
   glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _rows.data());
 }

@@ -41,8 +41,10 @@ int codeOf(const SDL_Keysym& key) {
     const int digit = key.sym == SDLK_KP_0 ? 0 : key.sym - SDLK_KP_1 + 1;
     return digits ? KEYPAD_ZERO + digit : KEYPAD_MOVES.at(digit);
   }
-  const auto found = std::find_if(KEYS.begin(), KEYS.end(), [&](const KeyCode& known) { return known.key == key.sym; });
-  return found == KEYS.end() ? 0 : found->code;
+  for (const auto& [known, code] : KEYS) {
+    if (known == key.sym) return code;
+  }
+  return 0;
 }
 
 Point placeOf(const SDL_MouseButtonEvent& event) { return {event.x + 0.0, event.y + 0.0}; }
