@@ -2,9 +2,8 @@
 #include <iostream>
 #include <iterator>
 
-#include "platform/Stage.hpp"
 #include "playing/Player.hpp"
-#include "samples/Samples.hpp"
+#include "start/BeginProgram.hpp"
 
 // play FILE: does with the program what the script says, without a window.
 int main(int count, char** arguments) {
@@ -14,6 +13,6 @@ int main(int count, char** arguments) {
     return 2;
   }
   const std::string text{std::istreambuf_iterator<char>(file), {}};
-  om::Player player([] { om::Platform::current().stage().add(om::makeLoginSample()); }, std::cout);
+  om::Player player(om::beginProgram, std::cout);
   return player.play(om::Script::read(text)) ? 0 : 1;
 }
