@@ -115,11 +115,12 @@ void LoginController::onKeyPress(const KeyEvent& key) {
 }
 
 void LoginController::submit() {
-  const auto [account, username, password] = typed();
+  const auto texts = typed();
+  const auto& [account, username, password] = texts;
   const std::string& code = AppModel::developerCode;
   const std::string& word = AppModel::demoAccessWord;
   const auto is = [&](const std::string& a, const std::string& b, const std::string& c) {
-    return account == a && username == b && password == c;
+    return texts == std::array{a, b, c};
   };
   if (code.size() == 3 && is(code.substr(0, 1), code.substr(1, 1), code.substr(2, 1))) return enterAsDeveloper();
   if (is(word, word, word)) return enterDemonstration();
