@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/numberBars/NumberBarController.hpp"
+
 namespace om {
 
 namespace {
@@ -12,12 +14,21 @@ using Maker = Ref<AbstractType> (*)(const TaskDefinition&, TaskView&, const Ref<
 struct Choice {
   std::string representation;
   std::vector<std::string> taskTypes;  // empty: any other
-  Maker maker;
+  Maker maker;                         // nullptr: there is none yet
 };
+
+template <class T>
+Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                          TaskMaster& taskMaster) {
+  return make<T>(definition, taskView, dragsLayer, taskMaster);
+}
 
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
-  static const std::vector<Choice> CHOICES = {};
+  static const std::vector<Choice> CHOICES = {
+      {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
+      {"bars", {}, makeOne<NumberBarController>},
+  };
   return CHOICES;
 }
 
@@ -31,7 +42,7 @@ Ref<AbstractType> makeTaskType(const TaskDefinition& definition, TaskView& taskV
     const auto& types = choice.taskTypes;
     if (choice.representation != representation) continue;
     if (types.empty() || std::find(types.begin(), types.end(), taskType) != types.end()) {
-      return choice.maker(definition, taskView, dragsLayer, taskMaster);
+      return choice.maker == nullptr ? nullptr : choice.maker(definition, taskView, dragsLayer, taskMaster);
     }
   }
   return nullptr;

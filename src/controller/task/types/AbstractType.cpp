@@ -31,7 +31,7 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
       _taskView(taskView),
       _dragsLayer(std::move(dragsLayer)),
       _holder(add(make<Sprite>())),
-      _solutions(add(make<Sprite>())),
+      _solutions(add(make<SolvedAnswers>())),
       _audReqArray(definition.audioPositions),
       _wp(definition.wordProblem),
       _orient(definition.orient),
@@ -188,6 +188,14 @@ double AbstractType::unshuffleSlider() {
   return 2;
 }
 
+Point AbstractType::placeInTray(const std::string& value, double width, double height) {
+  const auto& tray = TaskModel::sliderContents;
+  const auto found = std::find(tray.begin(), tray.end(), value);
+  const double place = found == tray.end() ? -1 : static_cast<double>(found - tray.begin());
+  const double room = AppModel::sliderItemWidth;
+  return {roundHalfUp(place * room + (room - width) / 2), Stage::HEIGHT - TRAY_ROW - height / 2};
+}
+
 void AbstractType::fillIn(int solutionNo, int fillNo) {
   const auto item = _fillItems.at(static_cast<std::size_t>(fillNo));
   const auto values = item->values();
@@ -196,13 +204,7 @@ void AbstractType::fillIn(int solutionNo, int fillNo) {
   const auto value =
       make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->itemType());
   value->enable(TaskModel::taskState, false);
-
-  const auto& tray = TaskModel::sliderContents;
-  const auto found = std::find(tray.begin(), tray.end(), value->value());
-  const double place = found == tray.end() ? -1 : static_cast<double>(found - tray.begin());
-  const double width = AppModel::sliderItemWidth;
-  value->setPosition(roundHalfUp(place * width + (width - value->width()) / 2),
-                     Stage::HEIGHT - TRAY_ROW - value->height() / 2);
+  value->setPosition(placeInTray(value->value(), value->width(), value->height()));
   _dragsLayer->add(value);
 
   const Rect card = item->card()->boundsIn(*_dragsLayer);

@@ -7,6 +7,7 @@
 
 #include "controller/task/TaskDefinition.hpp"
 #include "controller/task/types/GoButton.hpp"
+#include "controller/task/types/SolvedAnswers.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
@@ -78,6 +79,8 @@ class AbstractType : public Sprite {
   void enableButtons(bool enable);
   virtual double animateHelpRow();  // reveals the help row
   double unshuffleSlider();
+  // Where a value lies in the tray, for an object of this size.
+  [[nodiscard]] static Point placeInTray(const std::string& value, double width, double height);
   virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
   virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
   // Whether all entries but -1 are the same.
@@ -89,8 +92,8 @@ class AbstractType : public Sprite {
   TaskView& _taskView;
   Ref<Sprite> _dragsLayer;  // above everything: dragged and flying values
 
-  Ref<Sprite> _holder;     // of the rows
-  Ref<Sprite> _solutions;  // the answers found before, small, at the side
+  Ref<Sprite> _holder;  // of the rows
+  Ref<SolvedAnswers> _solutions;
   // The i-th item of the fill row and of the help row is that of the i-th token.
   std::vector<Ref<TypeItemController>> _fillItems;
   std::vector<Ref<TypeItemController>> _secondFillItems;

@@ -59,7 +59,6 @@ void BarController::setSymbols(std::vector<std::string> symbols) { _symbols = st
 
 void BarController::takeIn(const std::string& value) {
   _symbols = {FillRules::withDigitsOf(value, this->value())};
-  _combined = true;
   _item->update(parts());
 }
 

@@ -42,13 +42,13 @@ class BarController : public Sprite {
 
   // Its own digits stay, its empty places get those of the other value: 30 and 4 are 34.
   void takeIn(const std::string& value);
-  [[nodiscard]] bool isCombined() const { return _combined; }
 
   // The index of its token; of a placed item that of its slot.
   [[nodiscard]] int pos() const { return _pos; }
   void setPos(int pos) { _pos = pos; }
 
   void enable(bool pickable);
+  void invite() { _invitation.start(*this); }  // a glow without end: "here, please"
 
   // "empty", "filled", "tens" or "multiplication"; see BarView.
   virtual void switchMode(const std::string& mode, const std::vector<Rect>& placements = {});
@@ -87,7 +87,7 @@ class BarController : public Sprite {
   Ref<Sprite> _comma;
   Ref<Sprite> _nextDigit;
   Pulse _nextDigitPulse;
-  bool _combined = false;
+  Pulse _invitation;
   int _pos = 0;
   Connection _press;
   Carry _carry;

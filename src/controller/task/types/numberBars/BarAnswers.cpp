@@ -1,0 +1,116 @@
+#include "controller/task/types/numberBars/BarAnswers.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+#include "controller/task/types/FillRules.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::BarAnswers {
+
+namespace {
+
+std::size_t partsOf(const std::string& value) { return StringUtil::separate(value).size(); }
+
+Solution sorted(Solution values) {
+  std::sort(values.begin(), values.end());
+  return values;
+}
+
+}  // namespace
+
+std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>& slots) {
+  const auto covered = [&](const Rect& slot) { return slot.width > 0 ? dropped.common(slot).width / slot.width : 0; };
+  const auto distance = [&](const Rect& slot) { return std::abs(dropped.centre().x - slot.centre().x); };
+  std::optional<std::size_t> best;
+  for (std::size_t i = 0; i < slots.size(); ++i) {
+    if (!dropped.overlaps(slots[i])) continue;
+    const double more = best ? covered(slots[i]) - covered(slots[*best]) : 1;
+    if (more > 0 || (more == 0 && distance(slots[i]) < distance(slots[*best]))) best = i;
+  }
+  return best;
+}
+
+std::string afterDrop(const std::string& held, const std::string& dropped, const std::string& answer, bool bars) {
+  if (!isNumber(held) || !isNumber(dropped)) return dropped;
+  constexpr int TEN = 10;
+  const bool together = bars ? partsOf(answer) > 1 && toInt(held) >= TEN : toInt(answer) >= TEN;
+  return together ? FillRules::withDigitsOf(held, dropped) : dropped;
+}
+
+bool lacksLastDigit(const std::string& value, const std::string& answer) {
+  const int number = toInt(value);
+  const std::size_t needed = partsOf(answer);
+  if (number < 10 || needed < 2 || partsOf(value) > 1) return false;
+  const int last = toInt(answer) % 100;
+  return last % 10 != 0 && (number < 100 || needed < 3 || last >= 10);
+}
+
+bool lacksBars(const std::string& value, const std::string& answer) {
+  return toInt(value) >= 10 && partsOf(value) < partsOf(answer);
+}
+
+bool complete(const Slot& slot) {
+  if (slot.held.empty()) return false;
+  const std::size_t parts = partsOf(slot.held);
+  return std::any_of(slot.answers.begin(), slot.answers.end(),
+                     [&](const auto& answer) { return partsOf(answer) == parts; });
+}
+
+bool right(const Slot& slot) {
+  return !slot.held.empty() && std::find(slot.answers.begin(), slot.answers.end(), slot.held) != slot.answers.end();
+}
+
+Verdict judge(const std::vector<Slot>& slots) {
+  Verdict verdict;
+  std::vector<std::size_t> otherAnswers;
+  std::optional<std::vector<int>> common;
+  for (std::size_t i = 0; i < slots.size(); ++i) {
+    if (!right(slots[i])) {
+      verdict.wrong.push_back(i);
+      continue;
+    }
+    if (slots[i].answers.size() < 2) continue;
+    const auto uses = GeneralUtil::getAllIndices(slots[i].answers, slots[i].held);
+    std::vector<int> shared;
+    if (common)
+      std::set_intersection(common->begin(), common->end(), uses.begin(), uses.end(), std::back_inserter(shared));
+    if (common && shared.empty()) {
+      otherAnswers.push_back(i);
+    } else {
+      common = common ? shared : uses;
+    }
+  }
+  verdict.wrong.insert(verdict.wrong.end(), otherAnswers.begin(), otherAnswers.end());
+  if (common) verdict.alternative = static_cast<std::size_t>(common->front());
+  return verdict;
+}
+
+Solution solutionOf(const std::vector<Slot>& slots) {
+  Solution values;
+  for (const Slot& slot : slots) values.push_back(slot.held);
+  return sorted(values);
+}
+
+std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found) {
+  std::size_t alternatives = 0;
+  for (const Answers& answers : slots) alternatives = std::max(alternatives, answers.size());
+  for (std::size_t which = alternatives; which-- > 0 && alternatives > 1;) {
+    Solution solution;
+    for (const Answers& answers : slots) {
+      if (!answers.empty()) solution.push_back(answers[std::min(which, answers.size() - 1)]);
+    }
+    if (sorted(solution) != found) continue;
+    --alternatives;
+    for (Answers& answers : slots) {
+      if (answers.size() > 1 && which < answers.size())
+        answers.erase(answers.begin() + static_cast<std::ptrdiff_t>(which));
+    }
+  }
+  return slots;
+}
+
+}  // namespace om::BarAnswers

@@ -1,0 +1,253 @@
+#include "controller/task/types/numberBars/BarRows.hpp"
+
+#include <algorithm>
+
+#include "constants/Constants.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double ROW_GAP = 16;
+constexpr double ITEM_GAP = 50;
+constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
+constexpr double SCALE_OF_HUNDREDS = 0.95;
+constexpr int MATCHING = 9;  // the task type in which the numbers stand under their bars
+
+bool isComparison(const Token& token) { return token.first() == "=" || token.first() == "<" || token.first() == ">"; }
+
+double rightOf(const Sprite& item) { return item.x() + item.width(); }
+double centreOf(const Sprite& item) { return item.x() + item.width() / 2; }
+
+void centreOn(Sprite& item, double x) { item.setX(x - item.width() / 2); }
+
+void spread(const BarRows::Row& row, double gap) {
+  double x = 0;
+  for (const auto& item : row.items) {
+    item->setX(x);
+    x = rightOf(*item) + gap;
+  }
+}
+
+bool crowded(const BarRows::Row& row) {
+  const auto tooClose = [](const auto& item, const auto& next) { return next->x() - rightOf(*item) < CLOSE_GAP / 2; };
+  return std::adjacent_find(row.items.begin(), row.items.end(), tooClose) != row.items.end();
+}
+
+double widthOf(const BarRows::Row& row) { return rightOf(*row.items.back()) - row.items.front()->x(); }
+
+void centre(const BarRows::Row& row) {
+  const double middle = row.items.front()->x() + widthOf(row) / 2;
+  row.sprite->setX(-roundHalfUp(middle * row.sprite->scaleX()));
+}
+
+void moveTo(const BarRows::Row& row, int position, double x) {
+  row.sprite->setX(x - centreOf(*row.items[static_cast<std::size_t>(position)]) * row.sprite->scaleX());
+}
+
+// What an item of the row takes as its smaller size.
+bool isSmall(const std::string& kind, const std::string& value) {
+  return kind == "bars" ? !StringUtil::isSign(value) : TaskModel::sliderType == "barsnumbers";
+}
+
+}  // namespace
+
+BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std::vector<DisplayRow>& rows, int taskType)
+    : _taskType(taskType) {
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    if (isComparison(sentence[i])) _signPosition = static_cast<int>(i);
+  }
+  double y = BarController::ROW_TOP;
+  for (const DisplayRow& each : rows) {
+    const Row& row = _rows.emplace_back(makeRow(sentence, each));
+    holder->add(row.sprite);
+    row.sprite->setY(y);
+    centre(row);
+    y += row.sprite->ownBounds().bottom() + ROW_GAP;
+  }
+  if (_rows.size() < 2) return;
+  if (_hundreds && _rows.back().kind == "numbers" && _rows.front().kind == "bars") {
+    _rows.front().sprite->setScale(SCALE_OF_HUNDREDS);
+  }
+  if (_taskType == MATCHING) {
+    putNumbersUnderBars();
+  } else {
+    alignRows();
+  }
+}
+
+BarRows::Row BarRows::makeRow(const Sentence& sentence, const DisplayRow& display) {
+  const bool isList = std::none_of(sentence.begin(), sentence.end(), [](const Token& token) { return token.isSign(); });
+  Row row{display.kind, display.isHelp(), make<Sprite>(), {}};
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    const int position = static_cast<int>(i);
+    const bool isFill = std::find(display.fills.begin(), display.fills.end(), position) != display.fills.end();
+    const auto item = row.sprite->add(make<BarController>(row.kind, sentence[i].values(),
+                                                          BarOptions{.isFill = isFill,
+                                                                     .addComma = isList && i + 1 < sentence.size(),
+                                                                     .scale = isSmall(row.kind, sentence[i].first())}));
+    item->setPos(position);
+    if (row.kind == "bars") item->setY(item->yOnLine());
+    if (row.hidden) item->setAlpha(0);
+    if (isFill) {
+      item->invite();
+      _slots.push_back({item, _rows.size(), position});
+      if (item->intValue() >= 100) _hundreds = true;
+    }
+    row.items.push_back(item);
+  }
+  spread(row, ITEM_GAP);
+  return row;
+}
+
+std::vector<BarAnswers::Slot> BarRows::answers() const {
+  std::vector<BarAnswers::Slot> slots;
+  for (const Slot& slot : _slots) slots.push_back({slot.item->symbols(), slot.placed ? slot.placed->value() : ""});
+  return slots;
+}
+
+std::vector<Ref<BarController>> BarRows::items() const {
+  std::vector<Ref<BarController>> all;
+  for (const Row& row : _rows) all.insert(all.end(), row.items.begin(), row.items.end());
+  return all;
+}
+
+std::vector<Ref<BarController>> BarRows::placed() const {
+  std::vector<Ref<BarController>> values;
+  for (const Slot& slot : _slots) {
+    if (slot.placed) values.push_back(slot.placed);
+  }
+  return values;
+}
+
+const BarRows::Row* BarRows::rowOf(const std::string& kind) const {
+  const auto row = std::find_if(_rows.begin(), _rows.end(), [&](const Row& each) { return each.kind == kind; });
+  return row == _rows.end() ? nullptr : &*row;
+}
+
+const BarRows::Row* BarRows::hiddenRow() const {
+  const auto row = std::find_if(_rows.begin(), _rows.end(), [](const Row& each) { return each.hidden; });
+  return row == _rows.end() ? nullptr : &*row;
+}
+
+BarOptions BarRows::lookOf(const std::string& kind, const std::string& value) {
+  return {.scale = isSmall(kind, value)};
+}
+
+std::optional<std::size_t> BarRows::slotFor(const BarController& dropped) const {
+  std::vector<Rect> places;
+  for (const Slot& slot : _slots) {
+    places.push_back(slot.item->type() == dropped.type() ? slot.item->boundsOnStage() : Rect{});
+  }
+  return BarAnswers::slotFor(dropped.boundsOnStage(), places);
+}
+
+void BarRows::put(const Ref<BarController>& value, std::size_t index) {
+  Slot& slot = _slots.at(index);
+  const auto before = std::exchange(slot.placed, value);
+  const std::string& answer = slot.item->value();
+  if (before) {
+    const std::string held = before->value();
+    const bool bars = value->type() == "bars";
+    if (BarAnswers::afterDrop(held, value->value(), answer, bars) != value->value()) value->takeIn(held);
+    before->leave();
+  }
+  value->setPos(static_cast<int>(index));
+  _rows[slot.row].sprite->add(value);
+  if (value->type() != "bars" && BarAnswers::lacksLastDigit(value->value(), answer)) value->highlightTen();
+}
+
+void BarRows::takeOut(std::size_t slot) {
+  if (const auto value = std::exchange(_slots.at(slot).placed, nullptr)) value->leave();
+}
+
+void BarRows::pickedUp(const BarController& value) {
+  for (Slot& slot : _slots) {
+    if (slot.placed.get() == &value) slot.placed = nullptr;
+  }
+}
+
+void BarRows::setAnswers(const std::vector<BarAnswers::Answers>& answers) {
+  for (std::size_t i = 0; i < _slots.size(); ++i) _slots[i].item->setSymbols(answers.at(i));
+}
+
+void BarRows::arrange() {
+  if (_slots.empty()) return;
+  for (const Slot& slot : _slots) showHeld(slot);
+
+  const Row* const bars = rowOf("bars");
+  const bool matching = _taskType == MATCHING;
+  const bool signInTheMiddle = matching && (_rows.front().items.size() == 3 || _hundreds);
+  const bool closeUp = (_taskType == 2 && TaskModel::sliderType != "numbers") || signInTheMiddle;
+  for (const Row& row : _rows) {
+    if ((closeUp && &row == bars) || crowded(row)) spread(row, CLOSE_GAP);
+  }
+  if (bars && signInTheMiddle && _signPosition >= 0) moveTo(*bars, _signPosition, 0);
+  for (const Slot& slot : _slots) settle(slot);
+  if (!matching || TaskModel::sliderType != "bars") centre(_rows[_slots.front().row]);
+  if (!matching && _rows.size() > 1) alignRows();
+}
+
+// The slot grows and shrinks around its middle.
+void BarRows::showHeld(const Slot& slot) {
+  const double middle = centreOf(*slot.item);
+  if (slot.item->type() == "bars") {
+    const auto held = slot.placed ? slot.placed->getHighlightPlacement() : std::vector<Rect>{};
+    slot.item->switchMode(held.empty() ? "empty" : "filled", held);
+    if (slot.placed && BarAnswers::lacksBars(slot.placed->value(), slot.item->value())) slot.item->switchMode("tens");
+  } else if (slot.placed) {
+    slot.item->changeFillSize(slot.placed->width(), slot.placed->height());
+  }
+  slot.item->moveComma();
+  centreOn(*slot.item, middle);
+}
+
+void BarRows::settle(const Slot& slot) {
+  if (!slot.placed) return;
+  const bool bars = slot.item->type() == "bars";
+  const double y = slot.item->y() + roundHalfUp(slot.item->height() - slot.placed->height());
+  slot.placed->setPosition(slot.item->x() + (bars ? Constants::BAR_FILL_BORDER - 1 : 0),
+                           bars ? slot.placed->yOnLine() : y);
+}
+
+void BarRows::showInHiddenRow(int position, const std::string& value, bool revealed) {
+  for (Row& row : _rows) {
+    if (!row.hidden) continue;
+    auto& item = row.items.at(static_cast<std::size_t>(position));
+    item->setVisible(!value.empty());
+    if (value.empty() || value == item->value()) continue;
+    const auto shown = make<BarController>(row.kind, std::vector{value}, lookOf(row.kind, value));
+    shown->setPos(position);
+    shown->setPosition(item->x(), row.kind == "bars" ? shown->yOnLine() : item->y());
+    shown->setAlpha(revealed ? 1 : 0);
+    row.sprite->addAt(shown, row.sprite->indexOf(*item));
+    item->leave();
+    item = shown;
+  }
+}
+
+void BarRows::alignRows() const {
+  for (const Row& row : _rows) centre(row);
+  const Row* const bars = rowOf("bars");
+  const Row* const numbers = rowOf("numbers");
+  if (!bars || !numbers || _signPosition < 0) return;
+  const bool barsWider = widthOf(*bars) > widthOf(*numbers);
+  const Row& wider = barsWider ? *bars : *numbers;
+  const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);
+  moveTo(barsWider ? *numbers : *bars, _signPosition, wider.sprite->x() + sign * wider.sprite->scaleX());
+}
+
+void BarRows::putNumbersUnderBars() const {
+  const Row* const bars = rowOf("bars");
+  const Row* const numbers = rowOf("numbers");
+  if (!bars || !numbers) return;
+  for (std::size_t i = 0; i < bars->items.size(); ++i) {
+    centreOn(*numbers->items[i], centreOf(*bars->items[i]) * bars->sprite->scaleX());
+  }
+  numbers->sprite->setX(bars->sprite->x());
+}
+
+}  // namespace om

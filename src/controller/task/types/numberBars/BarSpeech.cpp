@@ -1,0 +1,103 @@
+#include "controller/task/types/numberBars/BarSpeech.hpp"
+
+#include <algorithm>
+
+#include "model/AppModel.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::BarSpeech {
+
+namespace {
+
+constexpr int HIGHEST_TONE = 7;
+constexpr int COMPARING_BARS = 3;
+constexpr int COMPARING_NUMBERS = 4;
+
+std::vector<std::string> chunksOf(const std::string& value) { return StringUtil::separate(value, 2); }
+
+std::string spokenSign(const std::string& word, int taskType) {
+  if (taskType == COMPARING_BARS) {
+    if (word == "less") return "isShorterThan";
+    if (word == "greater") return "isTallerThan";
+    if (word == "equals") return "isEqualTo";
+  }
+  if (taskType == COMPARING_NUMBERS) {
+    if (word == "less") return "isLessThan";
+    if (word == "greater") return "isGreaterThan";
+  }
+  return word;
+}
+
+int numberAt(const Sentence& task, std::size_t position) {
+  return position < task.size() && task[position].values().size() == 1 ? toInt(task[position].first()) : 0;
+}
+
+// One step up or down for each bar, as the first two of the task lead.
+class Tones {
+ public:
+  explicit Tones(const Sentence& task)
+      : _step(numberAt(task, 0) > numberAt(task, 1) ? -1 : 1), _next(_step < 0 ? HIGHEST_TONE : 1) {}
+  std::string next() {
+    const std::string tone = "bar" + std::to_string(_next);
+    _next = std::clamp(_next + _step, 1, HIGHEST_TONE);
+    return tone;
+  }
+
+ private:
+  int _step;
+  int _next;
+};
+
+}  // namespace
+
+bool namesNumbers(int taskType) { return taskType % 2 == 0 || taskType == 9; }
+
+std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskType, const Sentence& task) {
+  std::vector<SoundCue> cues;
+  Tones tones(task);
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    const auto say = [&](const std::string& file) {
+      cues.push_back({.file = file, .directory = AppModel::langDir, .pos = static_cast<int>(i)});
+    };
+    const std::string word = StringUtil::sign(values[i]);
+    if (word != values[i]) {
+      say(spokenSign(word, taskType));
+    } else if (taskType == COMPARING_BARS) {
+      say(i == 0 ? "pre_thisBar" : "post_thisBar");
+    } else {
+      const auto chunks = chunksOf(values[i]);
+      for (const auto& chunk : chunks) {
+        const bool closing = i + 1 == values.size() && &chunk == &chunks.back();
+        say(namesNumbers(taskType) ? (closing ? "post_" : "pre_") + chunk : tones.next());
+      }
+    }
+  }
+  return cues;
+}
+
+std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::vector<int>& fills) {
+  std::vector<std::string> files = {
+      "numbersDoNotMatchAudio", "matchBars",      "isShorterThan", "isLessThan",         "isTallerThan",
+      "isGreaterThan",          "isEqualTo",      "good",          "partsLessThanWhole", "partsGreaterThanWhole",
+      "firstTakePartAway",      "thePartsNotSame"};
+  if (taskType == COMPARING_BARS) files.insert(files.end(), {"pre_thisBar", "post_thisBar"});
+  for (std::size_t i = 0; i < task.size(); ++i) {
+    if (std::find(fills.begin(), fills.end(), static_cast<int>(i)) != fills.end()) {
+      files.push_back(std::string(i + 1 == task.size() ? "post_" : "pre_") +
+                      (namesNumbers(taskType) ? "whatNumber" : "whatBar"));
+    }
+    for (const auto& value : task[i].values()) {
+      if (const std::string word = StringUtil::sign(value); word != value) {
+        files.push_back(word);
+      } else if (namesNumbers(taskType)) {
+        for (const auto& chunk : chunksOf(value)) files.insert(files.end(), {"post_" + chunk, "pre_" + chunk});
+      }
+    }
+  }
+  std::vector<SoundCue> cues;
+  for (auto& file : files) cues.push_back({.file = std::move(file), .directory = AppModel::langDir});
+  return cues;
+}
+
+}  // namespace om::BarSpeech

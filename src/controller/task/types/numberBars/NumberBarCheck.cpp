@@ -1,0 +1,160 @@
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/types/numberBars/BarSpeech.hpp"
+#include "controller/task/types/numberBars/NumberBarController.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+
+// Whether the answer is right, how it is checked, and what comes after a right one.
+namespace om {
+
+namespace {
+
+constexpr double THUMBNAIL_SECONDS = 0.8;
+constexpr double NEXT_SOLUTION = THUMBNAIL_SECONDS + 0.25;
+
+SoundCue spoken(const std::string& file) { return {.file = file, .directory = AppModel::langDir}; }
+
+}  // namespace
+
+bool NumberBarController::allFills(bool /*checkHelpItems*/) {
+  const auto slots = _rows.answers();
+  return !slots.empty() && std::all_of(slots.begin(), slots.end(), BarAnswers::complete);
+}
+
+bool NumberBarController::isCorrect(bool /*checkHelpItems*/) {
+  const auto slots = _rows.answers();
+  const bool correct = !slots.empty() && BarAnswers::judge(slots).correct();
+  if (correct) _solved = true;
+  return correct;
+}
+
+bool NumberBarController::checkAudReq() {
+  const auto met = [this](const BarRows::Slot& slot) {
+    const bool named = std::find(_audReqArray.begin(), _audReqArray.end(), slot.position) != _audReqArray.end();
+    return !named || (slot.placed && BarAnswers::right({slot.item->symbols(), slot.placed->value()}));
+  };
+  if (std::all_of(_rows.slots().begin(), _rows.slots().end(), met)) return true;
+  AudioController::play({spoken("numbersDoNotMatchAudio")});
+  resetFillinsWithErrors();
+  return false;
+}
+
+bool NumberBarController::isAlreadyUsed() {
+  const auto solution = BarAnswers::solutionOf(_rows.answers());
+  return std::find(_found.begin(), _found.end(), solution) != _found.end();
+}
+
+void NumberBarController::alreadyUsed() {
+  constexpr double PAUSE = 0.25;
+  _solved = false;
+  AudioController::play({{.pause = 0.5}, spoken("alreadyUsed")});
+  after(PAUSE, [this] {
+    takeAllOut();
+    valuesChanged();
+    showSlider(true);
+  });
+}
+
+void NumberBarController::taskCheckingSequence() {
+  const bool correct = isCorrect();
+  switch (_taskType) {
+    case 2:
+      showHidden();
+      [[fallthrough]];
+    case 1:
+      return _checking->showSequencingCheck(AudioController::play(displaySentenceCurrent()));
+    case 4:
+      if (correct) showHidden();
+      [[fallthrough]];
+    case 3:
+      return _checking->showInequalitiesCheck(correct ? AudioController::play(displaySentenceCurrent()) : 0);
+    case 6:
+    case 8:
+      return checkHiddenSum();
+    case 9:
+      return checkMatch();
+    default:
+      return checkSum();
+  }
+}
+
+void NumberBarController::checkSum() { _checking->showAdditionCheck(_rows.placed(), isCorrect(), _rows.items()); }
+
+void NumberBarController::checkHiddenSum() {
+  constexpr double SECONDS = 0.6;
+  const double wait = _raised ? SECONDS : 0;
+  lowerDisplay(SECONDS);
+  after(wait, [this] {
+    const auto* const hidden = _rows.hiddenRow();
+    if (!hidden) return checkSum();
+    _checking->showComboAdditionCheck(_rows.placed(), isCorrect(), hidden->items, _rows.items());
+  });
+}
+
+void NumberBarController::checkMatch() {
+  if (isCorrect() || (TaskModel::sliderType == "barsnumbers" && barsMatchNumbers())) {
+    std::vector<int> positions;
+    for (const auto& slot : _rows.slots()) positions.push_back(slot.position);
+    _checking->showAdditionCheck(_rows.placed(), isCorrect(), _rows.items(), positions);
+  } else {
+    _checking->showMatchingCheck(AudioController::play({spoken("matchBars")}));
+  }
+}
+
+// Where both rows have a slot, the same lies in them.
+bool NumberBarController::barsMatchNumbers() const {
+  const auto& slots = _rows.slots();
+  const auto valueIn = [](const BarRows::Slot& slot) { return slot.placed ? slot.placed->value() : ""; };
+  return std::all_of(slots.begin(), slots.end(), [&](const auto& slot) {
+    return std::all_of(slots.begin(), slots.end(), [&](const auto& other) {
+      return other.position != slot.position || valueIn(other) == valueIn(slot);
+    });
+  });
+}
+
+void NumberBarController::onAnimationComplete() {
+  const auto complete = [this] { _dispatcher.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE); };
+  const bool named = _taskType == 6 || _taskType == 8 || _taskType == 9;
+  if (named && isCorrect()) {
+    AudioController::play(displaySentenceCurrent(), {.done = {life(), complete}});
+  } else {
+    complete();
+  }
+}
+
+void NumberBarController::setUpNextSolution() {
+  _found.push_back(BarAnswers::solutionOf(_rows.answers()));
+  const bool newSubtask = _requiredSolutionCount == _requiredSolutions;
+  if (newSubtask) {
+    _requiredSolutionCount = 0;
+    ++_currSubtask;
+    _taskArray = _tasksArray.at(static_cast<std::size_t>(_currSubtask));
+    _taskType = toInt(_taskTypeArray.at(static_cast<std::size_t>(_currSubtask)));
+  }
+  // The check may have left its own picture in place of the display.
+  constexpr double FADE = 0.3;
+  tween(*_overlay, FADE).alpha(0);
+  tween(*_holder, FADE).alpha(1);
+  _solutions->keep(*_holder, THUMBNAIL_SECONDS);
+  after(NEXT_SOLUTION, [this, newSubtask] { resetQuestion(newSubtask); });
+}
+
+void NumberBarController::resetQuestion(bool newSubtask) {
+  _solved = false;
+  _hintNo = 0;
+  takeAllOut();
+  if (newSubtask) return init();
+
+  std::vector<BarAnswers::Answers> open;
+  for (const auto& slot : _rows.slots()) open.push_back(slot.item->symbols());
+  _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), _found.back()));
+  updateHiddenRow();
+  _rows.arrange();
+  AudioController::play({spoken("good"), {.pause = 0.5}, spoken("findAnother")});
+  showSlider(true, false);
+}
+
+}  // namespace om
