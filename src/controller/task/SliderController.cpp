@@ -76,7 +76,8 @@ void SliderController::onUpdate() {
   addRow();
 
   const Rect content = holder->bounds();
-  _raisedY = -content.height - content.y + _layout.lift;
+  // Its foot stays below the edge of the stage.
+  _raisedY = -content.height - content.y + std::max(_layout.lift, 0.0);
   const double height = _back->height();
   _row->setWindow(Rect{WINDOW_X, WINDOW_Y, WINDOW_WIDTH, height});
   for (const auto& arrow : {_view->leftArrow(), _view->rightArrow()}) {
@@ -113,9 +114,9 @@ double SliderController::addValue(const std::string& value, double x) {
       item->setY(underBar ? NUMBER_UNDER_BAR : unit.front()->height() + NUMBER_UNDER_CARD);
     }
     unit.push_back(item);
-    width = std::max(width, item->width() * item->scaleX());
+    width = std::max(width, item->width());
   }
-  for (const auto& item : unit) item->setX(x + (width - item->width() * item->scaleX()) / 2);
+  for (const auto& item : unit) item->setX(x + (width - item->width()) / 2);
   return width;
 }
 
@@ -160,7 +161,7 @@ Rect boundsOf(const std::vector<Ref<SliderItemController>>& unit) {
   double right = 0;
   for (const auto& item : unit) {
     const double x = item->x();
-    const double end = x + item->width() * item->scaleX();
+    const double end = x + item->width();
     left = item == unit.front() ? x : std::min(left, x);
     right = item == unit.front() ? end : std::max(right, end);
   }
