@@ -5,6 +5,7 @@
 
 #include "controller/task/SliderItemController.hpp"
 #include "controller/task/types/TypeItemController.hpp"
+#include "controller/task/types/numberBars/BarController.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Stage.hpp"
 #include "platform/Text.hpp"
@@ -27,6 +28,15 @@ bool isOnStage(const Sprite& object) {
   return bounds.overlaps({0, 0, Stage::WIDTH, Stage::HEIGHT});
 }
 
+// The kind of a blank; empty for anything else.
+std::string blankKind(const Sprite& object) {
+  if (const auto* const item = dynamic_cast<const TypeItemController*>(&object); item != nullptr && item->isFill()) {
+    return item->itemType();
+  }
+  const auto* const bar = dynamic_cast<const BarController*>(&object);
+  return bar != nullptr && bar->isFill() ? bar->type() : "";
+}
+
 std::string lastPart(const std::string& name) { return name.substr(name.rfind('.') + 1); }
 
 std::string line(const Sprite& object) {
@@ -37,6 +47,7 @@ std::string line(const Sprite& object) {
   if (object.alpha() < 1) text << " alpha " << numberText(object.alpha());
   if (const auto* const field = dynamic_cast<const Text*>(&object)) text << " \"" << field->text() << '"';
   if (const auto* const value = dynamic_cast<const SliderItemController*>(&object)) text << " value " << value->value();
+  if (const auto* const item = dynamic_cast<const BarController*>(&object)) text << " value " << item->value();
   return text.str();
 }
 
@@ -58,13 +69,10 @@ Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& a
     return {nullptr, place, true};
   }
   Ref<Sprite> object;
-  if (word(at) == "tray") {
-    object = trayValue(word(at + 1));
-    at += 2;
-  } else if (word(at) == "blank") {
-    const int number = toInt(word(at + 1));
+  if (word(at) == "tray" || word(at) == "blank") {
     const bool ofKind = word(at + 2) == "numbers" || word(at + 2) == "bars" || word(at + 2) == "cards";
-    object = blank(number, ofKind ? word(at + 2) : "");
+    const std::string kind = ofKind ? word(at + 2) : "";
+    object = word(at) == "tray" ? trayValue(word(at + 1), kind) : blank(toInt(word(at + 1)), kind);
     at += ofKind ? 3 : 2;
   } else {
     object = named(word(at));
@@ -103,18 +111,18 @@ bool Finder::showsText(const std::string& text) const {
          }) != nullptr;
 }
 
-Ref<Sprite> Finder::trayValue(const std::string& value) const {
+Ref<Sprite> Finder::trayValue(const std::string& value, const std::string& kind) const {
   return first([&](const Sprite& object) {
     const auto* const item = dynamic_cast<const SliderItemController*>(&object);
-    return item != nullptr && item->value() == value;
+    return item != nullptr && item->value() == value && (kind.empty() || item->itemType() == kind);
   });
 }
 
 Ref<Sprite> Finder::blank(int number, const std::string& kind) const {
   int count = 0;
   return first([&](const Sprite& object) {
-    const auto* const item = dynamic_cast<const TypeItemController*>(&object);
-    if (item == nullptr || !item->isFill() || (!kind.empty() && item->itemType() != kind)) return false;
+    const std::string found = blankKind(object);
+    if (found.empty() || (!kind.empty() && found != kind)) return false;
     return ++count == number;
   });
 }

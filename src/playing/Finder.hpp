@@ -11,7 +11,7 @@ namespace om {
 // Finds on the stage what a user would point at, only among what is shown.
 //
 //   512 300            a place
-//   tray 40            the value in the tray
+//   tray 40            the value in the tray; also tray 40 numbers, tray 40 bars
 //   blank 1            the first blank, counted in reading order; also blank 1 numbers, blank 1 bars
 //   CheckBtn           by name, "assets.ui.login.LoginBtn" also by its last part
 //   "Account #"        by its text
@@ -32,7 +32,7 @@ struct Finder {
 
  private:
   [[nodiscard]] Ref<Sprite> first(const std::function<bool(const Sprite&)>& fits) const;
-  [[nodiscard]] Ref<Sprite> trayValue(const std::string& value) const;
+  [[nodiscard]] Ref<Sprite> trayValue(const std::string& value, const std::string& kind) const;
   [[nodiscard]] Ref<Sprite> blank(int number, const std::string& kind) const;
 };
 

@@ -48,7 +48,7 @@ class BarController : public Sprite {
   void setPos(int pos) { _pos = pos; }
 
   void enable(bool pickable);
-  void invite() { _invitation.start(*this); }  // a glow without end: "here, please"
+  void invite() { _invitation.start(*_item); }  // a glow without end: "here, please"
 
   // "empty", "filled", "tens" or "multiplication"; see BarView.
   virtual void switchMode(const std::string& mode, const std::vector<Rect>& placements = {});

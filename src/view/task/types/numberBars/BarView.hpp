@@ -26,7 +26,7 @@ class BarView : public AbstractTypeItemView {
 
  private:
   void coverGrabArea(double baseLine, bool low);
-  void addFrame(double x, const Rect& around);
+  void addFrame(double x, const Rect& around, double foot);
   [[nodiscard]] double endOfFrames() const;
 
   double _scale;
