@@ -46,6 +46,7 @@ Player::Player(std::function<void()> begin, std::ostream& output) : _begin(std::
   _server = server.get();
   _platform = std::make_unique<Platform>(
       Platform::Parts{std::move(host), std::move(server), std::make_unique<SilentSound>(), RESOURCES_FOLDER});
+  turn = [this](double seconds) { _platform->turn(seconds); };
 }
 
 Player::~Player() = default;
@@ -98,7 +99,7 @@ void Player::start(const Words& words) {
 }
 
 void Player::wait(double seconds) {
-  for (double left = seconds; left > 1e-9; left -= Clock::FRAME) _platform->turn(std::min(left, Clock::FRAME));
+  for (double left = seconds; left > 1e-9; left -= Clock::FRAME) turn(std::min(left, Clock::FRAME));
 }
 
 Point Player::place(const Words& words, std::size_t& at) const {

@@ -25,6 +25,10 @@ class Player {
   // False when an expectation was not met or a line makes no sense; the output says which.
   bool play(const Script& script);
 
+  // Lets so many seconds pass, at most a frame; to be wrapped by who wants to watch.
+  std::function<void(double seconds)> turn;
+  [[nodiscard]] Platform& platform() { return *_platform; }
+
  private:
   using Words = std::vector<std::string>;
 

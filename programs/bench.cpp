@@ -1,0 +1,96 @@
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "platform/Canvas.hpp"
+#include "platform/Stage.hpp"
+#include "playing/Player.hpp"
+#include "start/BeginProgram.hpp"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double millisecondsSince(Clock::time_point start) {
+  return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+}
+
+struct Scene {
+  const char* name;
+  const char* way;  // to where it becomes busy
+  const char* measured;
+};
+
+constexpr Scene SCENES[] = {
+    {"sign-in at rest", "await shown \"Account #\"\nwait 2", "wait 2"},
+    {"dragging over a tray of 29 values", "start taskID=5119\nwait 8\npress tray 5 bars",
+     "move 500 300\nwait 0.2\nmove 300 400\nwait 0.2\nmove 600 200\nwait 0.2\nmove 200 350\nwait 0.2\nmove 700 500\n"
+     "wait 0.2\nmove 512 320\nwait 1"},
+    {"sliding a tray of 29 values", "start taskID=5119\nwait 8", "click 1000s\nwait 0.6\nclick 1s\nwait 0.6"},
+    {"checking 645 + 478 = 1123",
+     "start taskID=5119\nwait 8\nclick 1000s\nwait 0.6\ndrag tray 1000 to blank 1\nwait 0.5\nclick 100s\nwait 0.6\n"
+     "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 20 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
+     "drag tray 3 to blank 1\nwait 1\nclick CheckBtn",
+     "wait 12"},
+};
+
+struct Times {
+  std::vector<double> frames;  // of those in which something was drawn
+  int turns = 0;
+};
+
+// Measures every turn with its drawing, at the size of a large screen.
+Times play(const Scene& scene) {
+  std::ostringstream trouble;
+  om::Player player(om::beginProgram, trouble);
+  om::Image window(1920, 1080);
+  Times times;
+  player.turn = [&](double seconds) {
+    const auto start = Clock::now();
+    player.platform().turn(seconds);
+    const bool drawn = !player.platform().stage().draw(window).empty();
+    ++times.turns;
+    if (drawn) times.frames.push_back(millisecondsSince(start));
+  };
+  if (!player.play(om::Script::read(scene.way))) std::printf("%s\n", trouble.str().c_str());
+  times = {};
+  if (!player.play(om::Script::read(scene.measured))) std::printf("%s\n", trouble.str().c_str());
+  std::sort(times.frames.begin(), times.frames.end());
+  return times;
+}
+
+double timeToFirstPicture() {
+  const auto start = Clock::now();
+  std::ostringstream trouble;
+  om::Player player(om::beginProgram, trouble);
+  player.play(om::Script::read("start"));
+  om::Image window(1920, 1080);
+  player.platform().turn(om::Clock::FRAME);
+  player.platform().stage().draw(window);
+  return millisecondsSince(start);
+}
+
+}  // namespace
+
+int main() {
+  std::freopen("/dev/null", "w", stderr);
+  std::printf("first picture after %.0f ms\n", timeToFirstPicture());
+  std::printf("%-36s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "drawn", "of");
+  for (const Scene& scene : SCENES) {
+    const Times times = play(scene);
+    const auto part = [&](double share) {
+      if (times.frames.empty()) return 0.0;
+      return times.frames[static_cast<std::size_t>(share * static_cast<double>(times.frames.size() - 1))];
+    };
+    std::printf("%-36s %7.2f %7.2f %7.2f %7zu %7d\n", scene.name, part(0.5), part(0.95), part(1), times.frames.size(),
+                times.turns);
+  }
+  rusage usage{};
+  getrusage(RUSAGE_SELF, &usage);
+  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
+}
