@@ -19,7 +19,7 @@ class DataController : public Owner {
   struct Function {
     std::string name;
     EventName<Json> reply = {};  // raised with the reply
-    std::string member = "";     // or with this member of it alone
+    std::string member = {};     // or with this member of it alone
   };
 
   void hearRequests();

@@ -52,9 +52,8 @@ class GlobalDispatcher {
     Identity identity{&hearer, &typeid(Run), {}};
     if constexpr (std::is_pointer_v<Run>) std::memcpy(identity.handler.data(), &run, sizeof(Run));
     const auto tell = [run = std::move(run)](const void* data) {
-      if constexpr (std::is_void_v<Data>) {
-        run();
-      } else if constexpr (std::is_invocable_v<const Run&, const Data&>) {
+      using Takes = std::is_invocable<const Run&, std::add_lvalue_reference_t<const Data>>;
+      if constexpr (std::conjunction_v<std::negation<std::is_void<Data>>, Takes>) {
         run(*static_cast<const Data*>(data));
       } else {
         run();

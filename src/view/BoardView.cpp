@@ -15,7 +15,7 @@ constexpr double POINTS_Y = 310;
 constexpr double GO_Y = 480;
 
 Ref<TextField> line(double size, double y) {
-  const auto text = make<TextField>(
+  auto text = make<TextField>(
       "", TextFieldStyle{.colour = 0x205780, .size = size, .width = Stage::WIDTH, .align = Align::Centre});
   text->setY(y);
   return text;

@@ -1,7 +1,5 @@
 #include "controller/demo/DemoController.hpp"
 
-#include <algorithm>
-
 #include "controller/AudioController.hpp"
 #include "controller/BoardController.hpp"
 #include "event/AppEvent.hpp"
@@ -39,14 +37,12 @@ void DemoController::onChangeView(const std::string& view) {
 }
 
 void DemoController::onGameBoard(const Json& gameBoard) {
-  std::vector<int> stages;
+  int last = 0;
   for (const auto& block : gameBoard) {
-    if (asInt(member(block, "tbType")) == SKILL) stages.push_back(BoardController::stageOf(block));
-  }
-  stages.erase(std::unique(stages.begin(), stages.end()), stages.end());
-  const auto buttons = _view->showStages(stages);
-  for (std::size_t i = 0; i < buttons.size(); ++i) {
-    on(*buttons[i], Pointer::Click, [this, stage = stages[i]] { openStage(stage); });
+    const int stage = BoardController::stageOf(block);
+    if (asInt(member(block, "tbType")) != SKILL || stage == last) continue;
+    last = stage;
+    on(*_view->addStage(stage), Pointer::Click, [this, stage] { openStage(stage); });
   }
 }
 

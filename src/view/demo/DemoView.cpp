@@ -11,6 +11,7 @@ namespace {
 constexpr int COLUMNS = 5;
 constexpr double COLUMN = 160;
 constexpr double ROW = 72;
+constexpr double LEFT = 124;
 constexpr double TOP = 180;
 
 }  // namespace
@@ -21,18 +22,12 @@ void DemoView::onAddedToStage() {
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::DEMO_VIEW_READY, ref<DemoView>());
 }
 
-std::vector<Ref<Sprite>> DemoView::showStages(const std::vector<int>& stages) {
-  _menu->removeAll();
-  std::vector<Ref<Sprite>> buttons;
-  for (const int stage : stages) {
-    const auto place = static_cast<int>(buttons.size());
-    const auto button = _menu->add(make<TextButton>("Stage " + std::to_string(stage)));
-    button->setPosition(
-        (Stage::WIDTH - COLUMNS * COLUMN) / 2 + place % COLUMNS * COLUMN + (COLUMN - button->width()) / 2,
-        TOP + place / COLUMNS * ROW);
-    buttons.push_back(button);
-  }
-  return buttons;
+Ref<Sprite> DemoView::addStage(int stage) {
+  const int place = static_cast<int>(_menu->children().size());
+  const int row = place / COLUMNS;
+  const auto button = _menu->add(make<TextButton>("Stage " + std::to_string(stage)));
+  button->setPosition(LEFT + place % COLUMNS * COLUMN, TOP + row * ROW);
+  return button;
 }
 
 }  // namespace om

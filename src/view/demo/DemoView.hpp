@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "platform/Sprite.hpp"
 
 namespace om {
@@ -11,8 +9,7 @@ class DemoView : public Sprite {
  public:
   DemoView();
 
-  // The buttons, in the order of the stages.
-  std::vector<Ref<Sprite>> showStages(const std::vector<int>& stages);
+  Ref<Sprite> addStage(int stage);  // its button
 
  protected:
   void onAddedToStage() override;
