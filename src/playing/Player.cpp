@@ -8,6 +8,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/Stage.hpp"
 #include "playing/Finder.hpp"
+#include "playing/MemoryHost.hpp"
 #include "playing/SilentSound.hpp"
 
 namespace om {
@@ -40,12 +41,6 @@ int keyCode(const std::string& name) {
 }  // namespace
 
 Player::Player(std::function<void()> begin, std::ostream& output) : _begin(std::move(begin)), _output(output) {
-  auto host = std::make_unique<MemoryHost>();
-  auto server = std::make_unique<ServedHttp>();
-  _host = host.get();
-  _server = server.get();
-  _platform = std::make_unique<Platform>(
-      Platform::Parts{std::move(host), std::move(server), std::make_unique<SilentSound>(), RESOURCES_FOLDER});
   turn = [this](double seconds) { _platform->turn(seconds); };
 }
 
@@ -67,7 +62,7 @@ void Player::step(const Words& words) {
   const std::string& verb = words.front();
   const auto word = [&](std::size_t index) { return index < words.size() ? words[index] : std::string(); };
   if (verb == "start") return start(words);
-  if (!_started) start({"start"});
+  if (!_platform) start({"start"});
 
   if (verb == "wait") return wait(toNumber(word(1)));
   if (verb == "press" || verb == "move" || verb == "release" || verb == "click") return point(words);
@@ -89,12 +84,17 @@ void Player::step(const Words& words) {
   throw ScriptError("unknown command");
 }
 
-// start, or start with a page's query: start taskID=5105
+// start, or start with a page's query: start taskID=5105. Again: everything is new, the server too.
 void Player::start(const Words& words) {
-  if (_started) throw ScriptError("the program has started already");
-  _started = true;
-  for (std::size_t i = 1; i < words.size(); ++i) _host->query += (i > 1 ? "&" : "") + words[i];
-  if (!_host->query.empty()) _host->type = "PlugIn";
+  auto host = std::make_unique<MemoryHost>();
+  auto server = std::make_unique<ServedHttp>();
+  for (std::size_t i = 1; i < words.size(); ++i) host->query += (i > 1 ? "&" : "") + words[i];
+  if (!host->query.empty()) host->type = "PlugIn";
+  _server = server.get();
+  _window = nullptr;
+  _platform.reset();
+  _platform = std::make_unique<Platform>(
+      Platform::Parts{std::move(host), std::move(server), std::make_unique<SilentSound>(), RESOURCES_FOLDER});
   _begin();
 }
 

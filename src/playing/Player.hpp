@@ -8,7 +8,6 @@
 
 #include "platform/Canvas.hpp"
 #include "platform/Platform.hpp"
-#include "playing/MemoryHost.hpp"
 #include "playing/Script.hpp"
 #include "server/ServedHttp.hpp"
 
@@ -48,11 +47,9 @@ class Player {
 
   std::function<void()> _begin;
   std::ostream& _output;
-  MemoryHost* _host = nullptr;  // both belong to the platform
-  ServedHttp* _server = nullptr;
+  ServedHttp* _server = nullptr;  // the platform's
   std::unique_ptr<Platform> _platform;
   Ref<Image> _window;
-  bool _started = false;
 };
 
 }  // namespace om
