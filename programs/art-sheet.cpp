@@ -28,6 +28,7 @@ constexpr double CAPTION = 11;
 constexpr Colour TASK = 0x4A94C4;
 constexpr Colour TRAY = 0xE9CF9F;
 constexpr Colour WHITE = 0xFFFFFF;
+constexpr Colour TOP_BAR = 0x205780;
 
 struct Setting {
   std::string beginning;
@@ -44,6 +45,15 @@ const std::vector<Setting> SETTINGS = {
     {"LeftArrow", 1, TRAY},
     {"RightArrow", 1, TRAY},
     {"checkingCircle", 1.5, TASK},
+    {"assets.emoji.stage", 0.75, TOP_BAR},
+    {"assets.ui.badges.", 0.5, TOP_BAR},
+    {"assets.ui.login.Spinner", 1.5, WHITE},
+    {"GoldIcon", 0.57, TOP_BAR},
+    {"ScoreBck", 1, TOP_BAR},
+    {"Bubbles", 1, TOP_BAR},
+    {"LogoutBtn", 1, TOP_BAR},
+    {"HowToBtn", 1, TOP_BAR},
+    {"FullScreenBtn", 1, TOP_BAR},
     {"", 1, TASK},
 };
 

@@ -10,8 +10,8 @@ namespace {
 
 constexpr double SPINNER = 52;
 constexpr double SPINNER_TURN = 1.2;  // seconds
-constexpr double NAME_Y = 240;
-constexpr double POINTS_Y = 310;
+constexpr double NAME_Y = 190;
+constexpr double POINTS_Y = 262;
 constexpr double GO_Y = 480;
 
 Ref<TextField> line(double size, double y) {
@@ -25,6 +25,7 @@ Ref<TextField> line(double size, double y) {
 
 BoardView::BoardView() : _name(_board->add(line(44, NAME_Y))), _points(_board->add(line(28, POINTS_Y))) {
   setVisible(false);
+  addAt(make<Picture>("assets.ui.Background"), 0);
   _board->setVisible(false);
   _goButton->setPosition(Stage::WIDTH / 2, GO_Y);
   _goButton->setButton(true);

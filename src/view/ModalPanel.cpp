@@ -30,7 +30,11 @@ void ModalPanel::useButton(const std::string& name, const std::function<void()>&
 }
 
 void ModalPanel::setMessage(const std::string& text) {
-  if (const auto field = _panel->find<Text>("message")) field->setText(text);
+  const auto field = _panel->find<Text>("message");
+  if (!field) return;
+  const double middle = field->bounds().centre().y;
+  field->setText(text);
+  field->setY(middle - field->height() / 2);
 }
 
 void ModalPanel::open(std::function<void()> enterKey) {

@@ -16,8 +16,8 @@ constexpr double FOOT = 4;
 TextButton::TextButton(const std::string& label) {
   const auto text = make<TextField>(label, TextFieldStyle{.colour = 0xFFFFFF, .size = 20});
   const double width = std::max(text->width() + 2 * MARGIN, MIN_WIDTH);
-  graphics().roundRect({0, 0, width, HEIGHT}, 16, fill(0x163C59));
-  graphics().roundRect({0, 0, width, HEIGHT - FOOT}, 16, fill(0x205780));
+  graphics().roundRect({0, 0, width, HEIGHT}, 24, fill(0x163C59));
+  graphics().roundRect({0, 0, width, HEIGHT - FOOT}, 24, fill(0x205780));
   add(text)->setPosition((width - text->width()) / 2, (HEIGHT - FOOT - text->height()) / 2);
   setButton(true);
 }

@@ -9,7 +9,6 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/Numbers.hpp"
 #include "platform/Picture.hpp"
 #include "platform/Stage.hpp"
 #include "utils/StringUtil.hpp"
@@ -105,8 +104,8 @@ void TopBarController::onChangeView(const std::string& view) {
   if (view == "task") _view->taskID()->setText("");
   if (isOneOf(view, {"board", "demo", "assess"})) {
     _view->username()->setText(UserModel::fname + " " + UserModel::lname);
-    _view->username()->setX(roundHalfUp((Stage::WIDTH - _view->username()->width()) / 2));
   }
+  _view->placeUsername(view == "task");
   if (view == "login") {
     _fullScreen->leaveSoon();
     _view->tinyBadge()->removeAll();

@@ -2,7 +2,7 @@
 
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Stage.hpp"
+#include "platform/Picture.hpp"
 #include "view/TextButton.hpp"
 
 namespace om {
@@ -16,7 +16,10 @@ constexpr double TOP = 180;
 
 }  // namespace
 
-DemoView::DemoView() { setVisible(false); }
+DemoView::DemoView() {
+  setVisible(false);
+  addAt(make<Picture>("assets.ui.Background"), 0);
+}
 
 void DemoView::onAddedToStage() {
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::DEMO_VIEW_READY, ref<DemoView>());

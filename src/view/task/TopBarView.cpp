@@ -15,15 +15,17 @@ namespace {
 // Where the parts stand along the bar; the pictures begin at their top left corners.
 constexpr double LOGOUT_X = 8;
 constexpr double HOW_TO_X = 60;
-constexpr double SPINNER_X = 116;
-constexpr double COIN_X = 150;
-constexpr double TINY_BADGE_X = 780;
-constexpr double STAGE_X = 812;
-constexpr double TASK_ID_X = 886;
+constexpr double SPINNER_X = 112;
+constexpr double COIN_X = 146;
+constexpr double TINY_BADGE_X = 774;
+constexpr double STAGE_X = 808;
+constexpr double TASK_ID_X = 884;
 constexpr double FULL_SCREEN_X = 972;
-constexpr double BUTTON_Y = 6;
-constexpr double TEXT_Y = 18;
-constexpr double SCORE_Y = 24;
+constexpr double BUTTON_Y = 5;
+constexpr double MIDDLE_Y = 27;  // of the buttons' faces, and of what stands between them
+constexpr double SCORE_Y = 20;
+constexpr double NAME_Y = 2;
+constexpr double TINY_BADGE = 31;
 constexpr double SMALL_SPINNER = 26;
 constexpr double LARGE_SPINNER = 72;
 
@@ -55,18 +57,18 @@ void TopBarView::addLeft() {
   _howToBtn->setButton(true);
 
   _coin = add(make<Sprite>());
-  _coin->setPosition(COIN_X, BUTTON_Y);
   _goldCoin = _coin->add(make<Picture>("GoldIcon"));
   _goldCoin->setScale(0.57);
   const Rect coin = _goldCoin->bounds();
   _goldCoin->setPosition(_goldCoin->position() - Point{coin.x, coin.y});
   _textCoin = _coin->add(make<TextField>(" ", TextFieldStyle{.colour = 0xFFFFFF, .size = 14}));
   _textCoin->setPosition(coin.width + 4, (coin.height - _textCoin->height()) / 2);
+  _coin->setPosition(COIN_X, MIDDLE_Y - coin.height / 2);
 
   _spinner = add(make<Picture>("Spinner"));
   _spinner->setWidth(SMALL_SPINNER);
   _spinner->setHeight(SMALL_SPINNER);
-  _spinner->setPosition(SPINNER_X, TEXT_Y);
+  _spinner->setPosition(SPINNER_X, MIDDLE_Y - SMALL_SPINNER / 2);
   _spinner->setVisible(false);
   _spinnerLarge = add(make<Picture>("Spinner"));
   _spinnerLarge->setWidth(LARGE_SPINNER);
@@ -78,18 +80,21 @@ void TopBarView::addMiddle() {
   _score = add(make<Picture>("ScoreBck"));
   _score->setPosition(centred(*_score), SCORE_Y);
   _username = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = 14}));
-  _username->setY(2);
   _username->setFilter(glow(0x205780, 1, 3, 4));
+}
+
+void TopBarView::placeUsername(bool aboveScore) {
+  _username->setPosition(centred(*_username), aboveScore ? NAME_Y : MIDDLE_Y - _username->height() / 2);
 }
 
 void TopBarView::addRight() {
   const auto text = [this](double x, double size) {
     const auto field = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = size}));
-    field->setPosition(x, TEXT_Y);
+    field->setPosition(x, MIDDLE_Y - field->height() / 2);
     return field;
   };
   _tinyBadge = add(make<Sprite>());
-  _tinyBadge->setPosition(TINY_BADGE_X, BUTTON_Y + 8);
+  _tinyBadge->setPosition(TINY_BADGE_X, MIDDLE_Y - TINY_BADGE / 2);
   _stageNum = text(STAGE_X, 14);
   _taskID = text(TASK_ID_X, 10);
   if (UrlUtil::isTabletOS()) return;

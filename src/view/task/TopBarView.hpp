@@ -30,6 +30,7 @@ class TopBarView : public Sprite {
   [[nodiscard]] const Ref<Sprite>& fullScreenBtn() const { return _fullScreenBtn; }  // nullptr on a tablet
   [[nodiscard]] const Ref<Sprite>& taskMsg() const { return _taskMsg; }
 
+  void placeUsername(bool aboveScore);          // else in the middle of the bar
   void setMsgText(const std::string& picture);  // "audio", "qmark" or "thinking"
 
   static constexpr double PARKED_Y = -500;  // of the large spinner
