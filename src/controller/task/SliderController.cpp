@@ -109,9 +109,11 @@ double SliderController::addValue(const std::string& value, double x) {
     const auto item = _row->add(make<SliderItemController>(value, true, _dragLayer, type));
     item->enable(TaskModel::sliderState, true);
     if (!unit.empty()) {
-      const bool underBar = _layout.itemTypes.front() == "bars";
+      const auto& above = unit.front();
+      const bool underBar = above->itemType() == "bars";
       if (underBar) item->setScale(0.5);
-      item->setY(underBar ? NUMBER_UNDER_BAR : unit.front()->height() + NUMBER_UNDER_CARD);
+      item->setY(underBar ? above->card()->boundsIn(*above).bottom() + NUMBER_UNDER_BAR
+                          : above->height() + NUMBER_UNDER_CARD);
     }
     unit.push_back(item);
     width = std::max(width, item->width());

@@ -15,7 +15,8 @@ constexpr double ROW_GAP = 16;
 constexpr double ITEM_GAP = 50;
 constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
 constexpr double SCALE_OF_HUNDREDS = 0.95;
-constexpr int MATCHING = 9;  // the task type in which the numbers stand under their bars
+constexpr double ROOM = 984;  // a longer row is drawn smaller
+constexpr int MATCHING = 9;   // the task type in which the numbers stand under their bars
 
 bool isComparison(const Token& token) { return token.first() == "=" || token.first() == "<" || token.first() == ">"; }
 
@@ -38,6 +39,14 @@ bool crowded(const BarRows::Row& row) {
 }
 
 double widthOf(const BarRows::Row& row) { return rightOf(*row.items.back()) - row.items.front()->x(); }
+
+void closeUp(const BarRows::Row& row) { spread(row, CLOSE_GAP); }
+
+void fit(const BarRows::Row& row) {
+  const double scale = std::min(row.scale, ROOM / widthOf(row));
+  row.sprite->setScale(scale);
+  row.sprite->setY(row.top + BarController::BASE_LINE * (row.scale - scale));
+}
 
 void centre(const BarRows::Row& row) {
   const double middle = row.items.front()->x() + widthOf(row) / 2;
@@ -62,16 +71,18 @@ BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std:
   }
   double y = BarController::ROW_TOP;
   for (const DisplayRow& each : rows) {
-    const Row& row = _rows.emplace_back(makeRow(sentence, each));
+    Row& row = _rows.emplace_back(makeRow(sentence, each));
     holder->add(row.sprite);
-    row.sprite->setY(y);
-    centre(row);
+    row.top = y;
     y += row.sprite->ownBounds().bottom() + ROW_GAP;
   }
-  if (_rows.size() < 2) return;
-  if (_hundreds && _rows.back().kind == "numbers" && _rows.front().kind == "bars") {
-    _rows.front().sprite->setScale(SCALE_OF_HUNDREDS);
+  if (_rows.size() > 1 && _hundreds && _rows.back().kind == "numbers") _rows.front().scale = SCALE_OF_HUNDREDS;
+  for (const Row& row : _rows) {
+    if (widthOf(row) > ROOM) closeUp(row);
+    fit(row);
+    centre(row);
   }
+  if (_rows.size() < 2) return;
   if (_taskType == MATCHING) {
     putNumbersUnderBars();
   } else {
@@ -181,9 +192,10 @@ void BarRows::arrange() {
   const Row* const bars = rowOf("bars");
   const bool matching = _taskType == MATCHING;
   const bool signInTheMiddle = matching && (_rows.front().items.size() == 3 || _hundreds);
-  const bool closeUp = (_taskType == 2 && TaskModel::sliderType != "numbers") || signInTheMiddle;
+  const bool closeBars = (_taskType == 2 && TaskModel::sliderType != "numbers") || signInTheMiddle;
   for (const Row& row : _rows) {
-    if ((closeUp && &row == bars) || crowded(row)) spread(row, CLOSE_GAP);
+    if ((closeBars && &row == bars) || crowded(row) || widthOf(row) > ROOM) closeUp(row);
+    fit(row);
   }
   if (bars && signInTheMiddle && _signPosition >= 0) moveTo(*bars, _signPosition, 0);
   for (const Slot& slot : _slots) settle(slot);
@@ -200,6 +212,8 @@ void BarRows::showHeld(const Slot& slot) {
     if (slot.placed && BarAnswers::lacksBars(slot.placed->value(), slot.item->value())) slot.item->switchMode("tens");
   } else if (slot.placed) {
     slot.item->changeFillSize(slot.placed->width(), slot.placed->height());
+  } else {
+    slot.item->item()->card()->setScale(1);
   }
   slot.item->moveComma();
   centreOn(*slot.item, middle);

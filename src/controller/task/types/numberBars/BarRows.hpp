@@ -19,6 +19,8 @@ class BarRows {
     bool hidden = false;
     Ref<Sprite> sprite;
     std::vector<Ref<BarController>> items;
+    double top = 0;
+    double scale = 1;  // when there is room for it
   };
   struct Slot {
     Ref<BarController> item;

@@ -7,6 +7,7 @@
 #include "platform/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"
+#include "view/task/types/TileParts.hpp"
 
 namespace om::numberBars {
 
@@ -26,7 +27,7 @@ double frontShift(int value) {
 
 // Several thousands stand one in front of the other.
 Ref<Sprite> makeThousands(int count) {
-  constexpr Point NEXT{24, 14};
+  constexpr Point NEXT{20, 2};
   auto pile = make<Sprite>();
   for (int i = 0; i < count; ++i) {
     pile->add(make<Picture>("assets.numberbars.v.Bar1000"))->setPosition(NEXT * i);
@@ -45,17 +46,22 @@ Ref<Sprite> makePart(const std::string& part) {
   return make<NumberView>(part);
 }
 
+Ref<Sprite> makeBarSpotlight() {
+  constexpr double TALLER = 1.1;
+  auto spotlight = make<Picture>("assets.numberbars.BarFillin");
+  spotlight->setScale(Constants::BAR_SCALE);
+  spotlight->setScaleY(Constants::BAR_SCALE * TALLER);
+  spotlight->setAlpha(0.6);
+  return spotlight;
+}
+
 }  // namespace
 
 BarView::BarView(const std::vector<std::string>& parts, bool scale) : _scale(scale ? Constants::BAR_SCALE : 1) {
   _card = add(make<Sprite>());
   _invisibleBackground = add(make<Sprite>());
   if (!parts.empty() && parts.front() == "fill") {
-    constexpr double TALLER = 1.1;
-    _spotlight = _card->add(make<Picture>("assets.numberbars.BarFillin"));
-    _spotlight->setScale(_scale);
-    _spotlight->setScaleY(_scale * TALLER);
-    _spotlight->setAlpha(0.6);
+    _spotlight = _card->add(scale ? makeBarSpotlight() : makeBlankTile(0xFFFFFF, 0.6));
     _frames = _card->add(make<Sprite>());
   } else {
     BarView::update(parts);
@@ -82,13 +88,14 @@ void BarView::update(const std::vector<std::string>& parts) {
   }
   if (parts.empty()) return;
   _zero = parts.front() == "0";
-  coverGrabArea(baseLine, isNumber(parts.front()) && toInt(parts.front()) < LOW_BARS);
+  coverGrabArea(isNumber(parts.front()) && toInt(parts.front()) < LOW_BARS);
 }
 
-void BarView::coverGrabArea(double baseLine, bool low) {
+void BarView::coverGrabArea(bool low) {
   const Sprite& first = *_bars.front();
-  const double width = _bars.back()->bounds().right() + 2 * GRAB_MARGIN;
-  Rect area{-GRAB_MARGIN, 0, width, baseLine};
+  Rect area = _card->ownBounds();
+  area.x -= GRAB_MARGIN;
+  area.width += 2 * GRAB_MARGIN;
   if (low) {
     area.height = LEAST_GRAB_HEIGHT;
     area.y = first.y() + (first.height() - area.height) / 2;

@@ -8,7 +8,8 @@
 
 namespace om::numberBars {
 
-// A number as place-value bars side by side on one line, a sign, or the spotlight of a slot ("fill").
+// A number as place-value bars side by side on one line, a sign, or the spotlight of a slot ("fill"). Signs and their
+// slots are never scaled.
 class BarView : public AbstractTypeItemView {
  public:
   BarView(const std::vector<std::string>& parts, bool scale);
@@ -25,7 +26,7 @@ class BarView : public AbstractTypeItemView {
   void switchMode(const std::string& mode, const std::vector<Rect>& placements) override;
 
  private:
-  void coverGrabArea(double baseLine, bool low);
+  void coverGrabArea(bool low);
   void addFrame(double x, const Rect& around, double foot);
   [[nodiscard]] double endOfFrames() const;
 
