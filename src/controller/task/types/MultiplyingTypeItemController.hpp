@@ -1,6 +1,7 @@
 #pragma once
 
 #include "constants/Constants.hpp"
+#include "controller/task/types/PlusMinusButton.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 
 namespace om {
@@ -14,10 +15,7 @@ class MultiplyingTypeItemController : public TypeItemController {
   void switchMode(ItemMode mode) override;  // again: places the buttons anew
 
  private:
-  void placeButtons();
-
-  Ref<Sprite> _plus;
-  Ref<Sprite> _minus;
+  PlusMinusButtons _buttons;
 };
 
 }  // namespace om

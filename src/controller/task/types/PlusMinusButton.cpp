@@ -1,5 +1,7 @@
 #include "controller/task/types/PlusMinusButton.hpp"
 
+#include <utility>
+
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
 
@@ -12,6 +14,28 @@ PlusMinusButton::PlusMinusButton(bool plus) : Picture(plus ? "scissorsMore" : "s
      [plus] { GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SLIDER_PLUS_MINUS_CLICKED, plus ? "+" : "-"); });
   on(*this, Pointer::RollOver, [this] { setFilter(HOVER_GLOW); });
   on(*this, Pointer::RollOut, [this] { removeFilter(); });
+}
+
+void PlusMinusButtons::show(Sprite& item, const Sprite& picture, Place place) {
+  constexpr double HALF_GAP = 2;
+  constexpr double DISTANCE = 4;
+  if (!_plus) {
+    _plus = item.add(make<PlusMinusButton>(true));
+    _minus = item.add(make<PlusMinusButton>(false));
+  }
+  item.setChildrenTakePointer(true);
+  const double middle = place == Place::Middle ? picture.x() + picture.width() / 2
+                                               : picture.x() + picture.width() - _minus->width() / 2 - 2 * HALF_GAP;
+  const double y = picture.y() + picture.height() + DISTANCE;
+  _plus->setPosition(middle - _plus->width() - HALF_GAP, y);
+  _minus->setPosition(middle + HALF_GAP, y);
+}
+
+void PlusMinusButtons::hide(Sprite& item) {
+  item.setChildrenTakePointer(false);
+  for (Ref<Sprite>* const button : {&_plus, &_minus}) {
+    if (const auto shown = std::exchange(*button, nullptr)) shown->leave();
+  }
 }
 
 }  // namespace om

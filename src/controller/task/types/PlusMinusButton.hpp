@@ -10,4 +10,17 @@ class PlusMinusButton : public Picture {
   explicit PlusMinusButton(bool plus);
 };
 
+// Both, under the picture of an item.
+class PlusMinusButtons {
+ public:
+  enum class Place : char { Middle, RightEnd };
+
+  void show(Sprite& item, const Sprite& picture, Place place);  // again: places them anew
+  void hide(Sprite& item);
+
+ private:
+  Ref<Sprite> _plus;
+  Ref<Sprite> _minus;
+};
+
 }  // namespace om

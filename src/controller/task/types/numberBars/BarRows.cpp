@@ -15,8 +15,9 @@ constexpr double ROW_GAP = 16;
 constexpr double ITEM_GAP = 50;
 constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
 constexpr double SCALE_OF_HUNDREDS = 0.95;
-constexpr double ROOM = 984;  // a longer row is drawn smaller
-constexpr int MATCHING = 9;   // the task type in which the numbers stand under their bars
+constexpr double BELOW_TOP_BAR = 75;  // bars in the first row leave this free
+constexpr double ROOM = 984;          // a longer row is drawn smaller
+constexpr int MATCHING = 9;           // the task type in which the numbers stand under their bars
 
 bool isComparison(const Token& token) { return token.first() == "=" || token.first() == "<" || token.first() == ">"; }
 
@@ -57,7 +58,14 @@ void moveTo(const BarRows::Row& row, int position, double x) {
   row.sprite->setX(x - centreOf(*row.items[static_cast<std::size_t>(position)]) * row.sprite->scaleX());
 }
 
-// What an item of the row takes as its smaller size.
+void putUnder(const BarRows::Row& bars, const BarRows::Row& numbers) {
+  for (std::size_t i = 0; i < bars.items.size(); ++i) {
+    centreOn(*numbers.items[i], centreOf(*bars.items[i]) * bars.sprite->scaleX());
+  }
+  numbers.sprite->setX(bars.sprite->x());
+}
+
+// Whether its items have their smaller size.
 bool isSmall(const std::string& kind, const std::string& value) {
   return kind == "bars" ? !StringUtil::isSign(value) : TaskModel::sliderType == "barsnumbers";
 }
@@ -70,6 +78,7 @@ BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std:
     if (isComparison(sentence[i])) _signPosition = static_cast<int>(i);
   }
   double y = BarController::ROW_TOP;
+  if (!rows.empty() && rows.front().kind == "numbers") y += BELOW_TOP_BAR;
   for (const DisplayRow& each : rows) {
     Row& row = _rows.emplace_back(makeRow(sentence, each));
     holder->add(row.sprite);
@@ -82,12 +91,7 @@ BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std:
     fit(row);
     centre(row);
   }
-  if (_rows.size() < 2) return;
-  if (_taskType == MATCHING) {
-    putNumbersUnderBars();
-  } else {
-    alignRows();
-  }
+  alignRows();
 }
 
 BarRows::Row BarRows::makeRow(const Sentence& sentence, const DisplayRow& display) {
@@ -190,17 +194,17 @@ void BarRows::arrange() {
   for (const Slot& slot : _slots) showHeld(slot);
 
   const Row* const bars = rowOf("bars");
-  const bool matching = _taskType == MATCHING;
-  const bool signInTheMiddle = matching && (_rows.front().items.size() == 3 || _hundreds);
-  const bool closeBars = (_taskType == 2 && TaskModel::sliderType != "numbers") || signInTheMiddle;
+  const std::string& tray = TaskModel::sliderType;
+  const bool aroundSign = _taskType == MATCHING && (_rows.front().items.size() == 3 || _hundreds);
+  const bool close = aroundSign || (_taskType == 2 && tray != "numbers");
   for (const Row& row : _rows) {
-    if ((closeBars && &row == bars) || crowded(row) || widthOf(row) > ROOM) closeUp(row);
+    if ((close && &row == bars) || crowded(row) || widthOf(row) > ROOM) closeUp(row);
     fit(row);
+    centre(row);
   }
-  if (bars && signInTheMiddle && _signPosition >= 0) moveTo(*bars, _signPosition, 0);
+  if (bars && aroundSign && tray == "bars" && _signPosition >= 0) moveTo(*bars, _signPosition, 0);
+  alignRows();
   for (const Slot& slot : _slots) settle(slot);
-  if (!matching || TaskModel::sliderType != "bars") centre(_rows[_slots.front().row]);
-  if (!matching && _rows.size() > 1) alignRows();
 }
 
 // The slot grows and shrinks around its middle.
@@ -233,7 +237,7 @@ void BarRows::showInHiddenRow(int position, const std::string& value, bool revea
     auto& item = row.items.at(static_cast<std::size_t>(position));
     item->setVisible(!value.empty());
     if (value.empty() || value == item->value()) continue;
-    const auto shown = make<BarController>(row.kind, std::vector{value}, lookOf(row.kind, value));
+    const auto shown = make<BarController>(row.kind, std::vector{value}, item->options());
     shown->setPos(position);
     shown->setPosition(item->x(), row.kind == "bars" ? shown->yOnLine() : item->y());
     shown->setAlpha(revealed ? 1 : 0);
@@ -243,25 +247,17 @@ void BarRows::showInHiddenRow(int position, const std::string& value, bool revea
   }
 }
 
+// Numbers that must match stand under their bars; else the signs of both rows stand one above the other.
 void BarRows::alignRows() const {
-  for (const Row& row : _rows) centre(row);
   const Row* const bars = rowOf("bars");
   const Row* const numbers = rowOf("numbers");
-  if (!bars || !numbers || _signPosition < 0) return;
+  if (!bars || !numbers) return;
+  if (_taskType == MATCHING) return putUnder(*bars, *numbers);
+  if (_signPosition < 0) return;
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);
   moveTo(barsWider ? *numbers : *bars, _signPosition, wider.sprite->x() + sign * wider.sprite->scaleX());
-}
-
-void BarRows::putNumbersUnderBars() const {
-  const Row* const bars = rowOf("bars");
-  const Row* const numbers = rowOf("numbers");
-  if (!bars || !numbers) return;
-  for (std::size_t i = 0; i < bars->items.size(); ++i) {
-    centreOn(*numbers->items[i], centreOf(*bars->items[i]) * bars->sprite->scaleX());
-  }
-  numbers->sprite->setX(bars->sprite->x());
 }
 
 }  // namespace om

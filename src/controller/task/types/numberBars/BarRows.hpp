@@ -59,7 +59,6 @@ class BarRows {
   static void settle(const Slot& slot);
   [[nodiscard]] const Row* rowOf(const std::string& kind) const;
   void alignRows() const;
-  void putNumbersUnderBars() const;
 
   std::vector<Row> _rows;
   std::vector<Slot> _slots;

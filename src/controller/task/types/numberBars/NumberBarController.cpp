@@ -52,7 +52,7 @@ void NumberBarController::layoutTask() {
   _dispatcher.removeEventListener(TaskEvent::SOUNDS_LOAD, *this, &NumberBarController::layoutTask);
   _rows = BarRows(_holder, _taskArray, _displayArray, _taskType);
   _hidden = _rows.hiddenRow() != nullptr;
-  _raised = _hidden && TaskModel::sliderType == "numbers";
+  _raised = _hidden && _rows.rows().front().hidden && TaskModel::sliderType == "numbers";
   updateHiddenRow();
   const double y = HOLDER_Y - (_raised ? HIDDEN_ROW : 0) + (_wp ? UNDER_PROBLEM : 0);
   tween(*_holder, 0.3).alpha(1).y(y).ease(Ease::SineIn);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "controller/task/types/PlusMinusButton.hpp"
+#include "controller/task/types/numberBars/BarController.hpp"
+
+namespace om {
+
+// A slot that, in the mode "multiplication", has a plus and a minus button under its right end, for one more copy of
+// its value and one less. They raise "SLIDER_PLUS_MINUS_CLICKED".
+class MultiplyingBarController : public BarController {
+ public:
+  using BarController::BarController;
+
+  void switchMode(const std::string& mode, const std::vector<Rect>& placements = {}) override;
+
+ private:
+  PlusMinusButtons _buttons;
+};
+
+}  // namespace om

@@ -1,0 +1,226 @@
+#include "controller/task/types/numberBars/NumberBarController.hpp"
+
+#include <sstream>
+
+#include "controller/task/SliderController.hpp"
+#include "controller/task/TrayContents.hpp"
+#include "server/Content.hpp"
+#include "tests/controller/task/TaskScreen.hpp"
+
+namespace om {
+namespace {
+
+class NumberBarTest : public PlatformTest, public TaskMaster {
+ protected:
+  NumberBarTest() {
+    AppModel::reset();
+    UserModel::reset();
+    TaskModel::reset();
+    UserModel::userID = 4711;
+    AppModel::sliderItemWidth = 93;
+    stage.add(view);
+    stage.add(drags);
+    tray = std::make_unique<SliderController>(view->sliderView());
+  }
+  ~NumberBarTest() override {
+    if (task) task->leave();
+  }
+
+  void start(const Json& data) {
+    if (task) task->leave();
+    done = 0;
+    TaskModel::score = 2;
+    TaskModel::sliderType = asText(member(data, "sliderType"));
+    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
+    TaskModel::randomSlider = asInt(member(data, "randomSlider"));
+    const auto definition = TaskDefinition::read(data);
+    ASSERT_TRUE(definition);
+    task = make<NumberBarController>(*definition, *view, drags, *this);
+    view->add(task);
+    run(3);
+  }
+  void startTask(const std::string& id) { start(member(tasks, id)); }
+  void startSequence() {
+    start(Json{{"taskType", "2"},
+               {"sliderType", "bars"},
+               {"taskArray", R"([["10","20",["30","50"],"40"]])"},
+               {"displayArray", R"([{"bars":[2]}])"},
+               {"requiredSolutions", 2}});
+  }
+
+  static void collect(const Sprite& container, std::vector<Ref<BarController>>& slots) {
+    for (const auto& child : container.children()) {
+      const auto item = std::dynamic_pointer_cast<BarController>(child);
+      if (item && item->isFill()) slots.push_back(item);
+      collect(*child, slots);
+    }
+  }
+  [[nodiscard]] Ref<BarController> slot(const std::string& kind, int number) const {
+    std::vector<Ref<BarController>> slots;
+    collect(*task, slots);
+    std::erase_if(slots, [&](const auto& each) { return each->type() != kind; });
+    return slots.at(static_cast<std::size_t>(number - 1));
+  }
+  // "bars 1 30, bars 1 7": the kind, the slot and the value.
+  void drop(const std::string& values) {
+    std::istringstream words(values);
+    std::string kind;
+    int number = 0;
+    std::string value;
+    while (words >> kind >> number >> value) {
+      if (value.ends_with(',')) value.pop_back();
+      const auto item = drags->add(make<SliderItemController>(value, true, drags, kind));
+      const Point to = slot(kind, number)->boundsOnStage().centre() - item->boundsOnStage().centre();
+      item->setPosition(item->position() + to);
+      GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::HIT_TEST, {.item = item});
+    }
+  }
+  void check(const std::string& values) {
+    drop(values);
+    EXPECT_TRUE(task->allFills()) << values;
+    task->checkButtonAction();
+    run(25);
+  }
+
+  [[nodiscard]] bool readyToStartTask() const override { return true; }
+  void resetCompletionFlag() override {}
+  void taskDone() override { ++done; }
+  void completeTaskIn(double /*seconds*/) override {}
+
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");
+  AudioController sounds;
+  Ref<TaskView> view = make<TaskView>();
+  Ref<Sprite> drags = make<Sprite>();
+  std::unique_ptr<SliderController> tray;
+  Ref<NumberBarController> task;
+  int done = 0;
+};
+
+TEST_F(NumberBarTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const struct {
+    const char* id;
+    const char* wrong;
+    std::vector<std::string> answers;
+  } cases[] = {
+      {"5101", "bars 1 8", {"bars 1 7"}},
+      {"5102", "bars 1 50", {"bars 1 30"}},
+      {"5103", "bars 1 9", {"bars 1 2"}},
+      {"5104", "numbers 1 30, numbers 1 7", {"numbers 1 8, numbers 1 50"}},
+      {"5105", "bars 1 10, bars 1 4", {"bars 1 10, bars 1 3"}},
+      {"5106", "numbers 1 50, numbers 1 8", {"numbers 1 60, numbers 1 8"}},
+      {"5107", "bars 1 9", {"bars 1 8"}},
+      {"5108", "numbers 1 30, numbers 1 2", {"numbers 1 20, numbers 1 2"}},
+      {"5109", "bars 1 30, bars 1 2, numbers 1 20, numbers 1 2", {"bars 1 20, bars 1 3, numbers 1 20, numbers 1 3"}},
+      {"5110", "bars 1 40, bars 1 3, numbers 1 30, numbers 1 4", {"bars 1 30, bars 1 4, numbers 1 30, numbers 1 4"}},
+      {"5111", "bars 1 3, bars 2 6", {"bars 1 3, bars 2 7", "bars 1 4, bars 2 6"}},
+      {"5112", "bars 1 6", {"bars 1 5", "bars 1 3"}},
+      {"5113", "bars 1 4", {"bars 1 6"}},
+      {"5114", "numbers 1 300, numbers 1 60, numbers 1 7", {"numbers 1 300, numbers 1 50, numbers 1 7"}},
+      {"5115", "bars 1 40, bars 1 3", {"bars 1 30, bars 1 7"}},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.id);
+    startTask(test.id);
+    for (const auto& answer : test.answers) check(answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    startTask(test.id);
+    check(test.wrong);
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 1);
+    for (const auto& answer : test.answers) check(answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    startTask(test.id);
+    for (int i = 0; i < 4 && done == 0; ++i) {
+      task->hintButtonAction();
+      run(25);
+    }
+    EXPECT_EQ(done, 1);
+  }
+}
+
+TEST_F(NumberBarTest, TheValuesOfWrongAnswersCanStillMakeARightOne) {
+  startTask("5111");
+  check("bars 1 3, bars 2 6");
+  check("bars 1 4, bars 2 7");  // the second hint makes it 4 and 6
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 2);
+  EXPECT_EQ(slot("bars", 1)->parent()->parent()->alpha(), 1);  // the display is back for the next answer
+  check("bars 1 3, bars 2 7");
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(NumberBarTest, ASolutionCountsOnceInWhateverOrder) {
+  startTask("5111");
+  check("bars 1 3, bars 2 7");
+  for (const char* const again : {"bars 1 3, bars 2 7", "bars 1 7, bars 2 3"}) {
+    check(again);
+    EXPECT_FALSE(task->allFills());
+  }
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+  check("bars 1 4, bars 2 6");
+  EXPECT_EQ(done, 1);
+
+  startSequence();
+  check("bars 1 50");
+  check("bars 1 50");
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+  check("bars 1 30");
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(NumberBarTest, AWrongValueThatTheDirectionsNameIsTakenOut) {
+  startTask("5113");
+  drop("bars 1 4");
+  task->checkButtonAction();
+  run(2);
+  EXPECT_FALSE(task->allFills());
+  EXPECT_EQ(TaskModel::score, 2);  // the hint that follows costs the point
+  run(2);
+  EXPECT_EQ(TaskModel::score, 1);
+}
+
+TEST_F(NumberBarTest, TheHiddenBarsFollowTheNumbers) {
+  startTask("5106");
+  const auto bars = slot("numbers", 1)->parent()->parent()->children().front();
+  const auto shown = [&] {
+    std::string text;
+    for (const auto& child : bars->children()) {
+      const auto item = std::dynamic_pointer_cast<BarController>(child);
+      text += (item->visible() ? item->value() : "?") + (item->alpha() > 0 ? " " : "~");
+    }
+    return text;
+  };
+  EXPECT_EQ(shown(), "23~+~45~=~?~");
+  drop("numbers 1 50");
+  EXPECT_EQ(shown(), "23~+~45~=~50~");
+  const double high = bars->boundsOnStage().y;
+  task->hintButtonAction();
+  run(5);
+  EXPECT_EQ(shown(), "23 + 45 = ? ");
+  EXPECT_EQ(bars->boundsOnStage().y, high + 200);
+  drop("numbers 1 7");
+  EXPECT_EQ(shown(), "23 + 45 = 7 ");
+}
+
+TEST_F(NumberBarTest, AValueBesideTheSlotsOrOfAnotherKindIsAMiss) {
+  startTask("5109");
+  drop("bars 1 20");
+  const auto miss = [&](const std::string& kind, const Sprite& at) {
+    const auto item = drags->add(make<SliderItemController>("3", true, drags, kind));
+    item->setPosition(at.boundsOnStage().centre() - Point{0, kind == "bars" ? 200.0 : 60.0});
+    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::HIT_TEST, {.item = item});
+    EXPECT_TRUE(drags->children().empty());
+  };
+  miss("numbers", *slot("bars", 1));
+  miss("bars", *slot("bars", 1));
+  drop("numbers 1 20, numbers 1 3");
+  EXPECT_FALSE(task->allFills());
+  drop("bars 1 3");
+  EXPECT_TRUE(task->allFills());
+}
+
+}  // namespace
+}  // namespace om
