@@ -67,6 +67,7 @@ void Player::step(const Words& words) {
   if (verb == "wait") return wait(toNumber(word(1)));
   if (verb == "press" || verb == "move" || verb == "release" || verb == "click") return point(words);
   if (verb == "drag") return drag(words);
+  if (verb == "swipe") return swipe(word(1));
   if (verb == "type") return _platform->stage().textTyped(word(1));
   if (verb == "key") return key(word(1));
   if (verb == "await") return await(words);
@@ -134,6 +135,15 @@ void Player::drag(const Words& words) {
     stage.pointerMoved(from + (to - from) * (static_cast<double>(i) / STEPS));
   }
   stage.pointerReleased(to);
+  wait(Clock::FRAME);
+}
+
+void Player::swipe(const std::string& direction) {
+  static const std::map<std::string, Point> DIRECTIONS = {
+      {"left", {-1, 0}}, {"right", {1, 0}}, {"up", {0, -1}}, {"down", {0, 1}}};
+  const auto found = DIRECTIONS.find(direction);
+  if (found == DIRECTIONS.end()) throw ScriptError("swipe left, right, up or down");
+  _platform->stage().swiped(found->second);
   wait(Clock::FRAME);
 }
 

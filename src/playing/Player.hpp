@@ -36,6 +36,7 @@ class Player {
   void wait(double seconds);
   void point(const Words& words);
   void drag(const Words& words);
+  void swipe(const std::string& direction);
   void key(const std::string& name);
   void await(const Words& words);
   void spoilServer(const Words& words);
