@@ -102,14 +102,7 @@ bool DataController::checkData(const Json& reply) {
 }
 
 void DataController::enterDemonstration() {
-  UserModel::userID = -1;
-  UserModel::lname = "Mode";
-  UserModel::fname = "Demonstration";
-  for (std::string* const field : {&UserModel::grade, &UserModel::username, &UserModel::pword}) {
-    *field = AppModel::demoAccessWord;
-  }
-  UserModel::isDemoUser = true;
-  UserModel::usageID = -1;
+  UserModel::becomeDemoUser(AppModel::demoAccessWord);
   _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "demo");
   showError("", STAFF_NOTICE);
 }

@@ -12,6 +12,7 @@
 #include "platform/OwnedCallback.hpp"
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
+#include "utils/DebugLine.hpp"
 #include "utils/MathUtil.hpp"
 #include "utils/TextField.hpp"
 #include "utils/UrlUtil.hpp"
@@ -60,7 +61,6 @@ LoginController::LoginController() {
   _dispatcher.addEventListener(DataEvent::ON_GET_STUDENT_PREFS, *this, &Self::onPreferences);
   _dispatcher.addEventListener(AppEvent::BOARD_PROGRESS, *this, &Self::onBoardProgress);
   _dispatcher.addEventListener(AppEvent::START_TASK_PREVIEW, *this, &Self::onTaskPreview);
-  _dispatcher.addEventListener(AppEvent::RESET_INACTIVITY_TIMEOUT, *this, &Self::onActivity);
   _dispatcher.addEventListener(AppEvent::SESSION_TIME_LIMIT_CHECK, *this, &Self::checkTimeLimit);
   _dispatcher.addEventListener(AppEvent::SESSION_TIME_LIMIT_REACHED, *this, &Self::onTimeLimitReached);
   _dispatcher.addEventListener(AppEvent::FORCE_LANG_CHANGE, *this, &Self::setLanguage);
@@ -115,6 +115,7 @@ void LoginController::onKeyPress(const KeyEvent& key) {
 }
 
 void LoginController::submit() {
+  Platform::current().stage().setFocus(nullptr);  // else Enter would submit again from the next screen
   const auto texts = typed();
   const auto& [account, username, password] = texts;
   const std::string& code = AppModel::developerCode;
@@ -129,7 +130,6 @@ void LoginController::submit() {
   UserModel::isDemoUser = false;
   _dispatcher.dispatchEvent(DataEvent::GET_STUDENT_SIGN_IN,
                             {account, username, password, std::string(AppModel::programVersion)});
-  Platform::current().stage().setFocus(nullptr);
 }
 
 void LoginController::enterAsDeveloper() {
@@ -144,6 +144,7 @@ void LoginController::enterDemonstration() {
 }
 
 void LoginController::onChangeView(const std::string& view) {
+  debugLine("the view changes to " + view);
   if (view == "login") {
     resetLogin();
   } else {
@@ -177,6 +178,7 @@ void LoginController::readQuery() {
   auto code = query.find("code");
   if (code == query.end()) code = query.find("response_token");
   if (!UserModel::SSOsignin && code != query.end()) {
+    debugLine("single sign-on with " + AppModel::SSOservice);
     _dispatcher.dispatchEvent(AppEvent::DELAY_NETCOMM);
     _view->holder()->setAlpha(0);
     _view->holder()->setVisible(false);
@@ -234,20 +236,27 @@ void LoginController::onTaskPreview() {
 void LoginController::setLanguage(const std::string& code) {
   UserModel::langDirections = code;
   const std::string before = std::exchange(AppModel::langDir, languageDirectory(code));
+  debugLine("narration from " + AppModel::langDir);
   if (before == AppModel::langDir) return;
   AudioController::clearAudCache();
   _dispatcher.dispatchEvent(DataEvent::ON_LANG_CHANGES);
 }
 
 void LoginController::startSession() {
-  if (std::isnan(UserModel::timeLimitMins) || UserModel::timeLimitMins < 1) UserModel::timeLimitMins = NO_LIMIT;
+  const double given = UserModel::timeLimitMins;
+  if (std::isnan(given) || given < 1) UserModel::timeLimitMins = NO_LIMIT;
+  debugLine("session limit: given " + numberText(given) + ", used " + numberText(UserModel::timeLimitMins));
   UserModel::sessionTimeLimitReached = false;
   _sessionStart = now();
 }
 
 void LoginController::checkTimeLimit() {
   if (_sessionStart < 0 || UserModel::timeLimitMins < 1) return;
-  if ((now() - _sessionStart) / 60 > UserModel::timeLimitMins) UserModel::sessionTimeLimitReached = true;
+  const double minutes = (now() - _sessionStart) / 60;
+  debugLine("session minutes: " + numberText(minutes));
+  if (minutes <= UserModel::timeLimitMins) return;
+  debugLine("student time limit reached.");
+  UserModel::sessionTimeLimitReached = true;
 }
 
 // The limit may be found while another change of view is on its way round; this one must be the last.

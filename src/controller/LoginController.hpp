@@ -37,7 +37,6 @@ class LoginController : public Owner {
   void onSignIn(const Json& reply);
   void onPreferences(const Json& preferences);
   void onTaskPreview();
-  void onActivity() {}  // there is no limit of inactivity
   void setLanguage(const std::string& code);
   void startSession();
   void checkTimeLimit();

@@ -3,7 +3,7 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
-#include "platform/Platform.hpp"
+#include "utils/DebugLine.hpp"
 
 namespace om {
 namespace {
@@ -49,7 +49,7 @@ void ServerCalls::onReply(const HttpReply& reply) {
 
 void ServerCalls::retry() {
   ++_retries;
-  if (AppModel::debugMode) diagnostic("retry " + std::to_string(_retries) + " of " + _calls.front().function);
+  debugLine("retry " + std::to_string(_retries) + " of " + _calls.front().function);
   _underWay = after(AppModel::serverRetryDelay, [this] { send(); });
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::DELAY_NETCOMM);
 }

@@ -8,6 +8,7 @@
 #include "event/TaskEvent.hpp"
 #include "model/AppModel.hpp"
 #include "platform/Platform.hpp"
+#include "utils/DebugLine.hpp"
 
 namespace om {
 namespace {
@@ -27,10 +28,6 @@ constexpr std::array EFFECTS = {
     "line5", "line6", "line7"};
 
 constexpr double MISSING_EFFECT_SECONDS = 0.3;
-
-void debug(const std::string& line) {
-  if (AppModel::debugMode) diagnostic(line);
-}
 
 void showPreloader(bool show) {
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_PRELOADER, {.show = show, .reason = "sounds"});
@@ -68,7 +65,7 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds) {
   showPreloader(true);
   _failSafe.end();
   _failSafe = after(FAIL_SAFE, [this] { giveUpWaiting(); });
-  debug("loadSounds with " + std::to_string(sounds.size()) + " sounds.");
+  debugLine("loadSounds with " + std::to_string(sounds.size()) + " sounds.");
 
   bool added = false;
   bool waiting = false;
@@ -101,29 +98,30 @@ std::string SoundLibrary::address(const std::string& directory, const std::strin
 }
 
 void SoundLibrary::fileFailed() {
-  debug("loader encountered an error loading sounds.");
+  debugLine("loader encountered an error loading sounds.");
   _loader.dropFailed();
-  debug("after removing failed items, there are " + std::to_string(_loader.arrived()) + " of " +
-        std::to_string(_loader.held()) + " sounds loaded. Finished status: " + (_loader.finished() ? "true" : "false"));
+  debugLine("after removing failed items, there are " + std::to_string(_loader.arrived()) + " of " +
+            std::to_string(_loader.held()) +
+            " sounds loaded. Finished status: " + (_loader.finished() ? "true" : "false"));
 }
 
 void SoundLibrary::batchEnded() {
   _failSafe.end();
   for (const auto& fetched : std::exchange(_fetching, {})) {
     const auto sound = Sound::fromMp3(_loader.take(fetched.id));
-    debug(sound ? "loaded file: " + fetched.file : "loaded sound is null:" + fetched.file);
+    debugLine(sound ? "loaded file: " + fetched.file : "loaded sound is null:" + fetched.file);
     if (sound && fetched.generation == _generation) _sounds[fetched.file] = sound;
   }
   announceEnd();
 }
 
 void SoundLibrary::giveUpWaiting() {
-  debug("the audio loader never finished, but have to move on after too much time passes...");
+  debugLine("the audio loader never finished, but have to move on after too much time passes...");
   announceEnd();
 }
 
 void SoundLibrary::announceEnd() {
-  debug("audioloadcomplete");
+  debugLine("audioloadcomplete");
   showPreloader(false);
   GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SOUNDS_LOAD);
 }
