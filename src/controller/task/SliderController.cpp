@@ -45,12 +45,14 @@ SliderController::SliderController(Ref<SliderView> view) : _view(std::move(view)
 
   on(*_view->btn(), Pointer::Press, [this] { _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {true, true}); });
   on(Platform::current().stage(), Pointer::Swipe, [this](const PointerEvent& event) { onSwipe(event); });
+  _view->sliderScrollBack()->setTakesPointer(false);  // but its tabs do
   wireArrow(_view->leftArrow(), 1);
   wireArrow(_view->rightArrow(), -1);
 }
 
 void SliderController::onChangeView(const std::string& view) {
   _view->btn()->setButton(view != "taskView");
+  _deactivation.end();
   empty();
 }
 
@@ -68,6 +70,7 @@ void SliderController::onUpdate() {
   _view->setVisible(TaskModel::sliderType != "none");
   if (!_view->visible()) return;
   _view->btn()->setButton(true);
+  takePointer(true);
   empty();
   const auto& holder = _view->holder();
   _layout = TrayLayout(TaskModel::sliderType, TaskModel::sliderContents);
@@ -227,7 +230,8 @@ void SliderController::onInactive() {
 // The tray may be asked before it is built.
 void SliderController::onDeactivateItems(const std::vector<std::string>& but) {
   if (!_row) {
-    after(0.5, [this, but] { onDeactivateItems(but); });
+    _deactivation.end();
+    _deactivation = after(0.5, [this, but] { onDeactivateItems(but); });
     return;
   }
   const auto all = items();

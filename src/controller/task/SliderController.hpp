@@ -64,6 +64,7 @@ class SliderController : public Owner {
   double _raisedY = 0;
   bool _scrolls = false;
   Connection _arrowScrolling;
+  Connection _deactivation;  // asked for before there was a tray
 };
 
 }  // namespace om
