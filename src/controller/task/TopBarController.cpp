@@ -41,7 +41,6 @@ TopBarController::TopBarController() {
   hear(AppEvent::TOP_BAR_VIEW_READY, &Self::onViewReady);
   hear(AppEvent::CHANGE_VIEW, &Self::onChangeView);
   hear(AppEvent::SHOW_PRELOADER, &Self::onPreloader);
-  hear(AppEvent::SHOW_ASSESSMENT, &Self::ignore);
   hear(AppEvent::DELAY_NETCOMM, &Self::onDelay);
   hear(AppEvent::SHOW_MASTERY_PROGRESS, &Self::showMasteryProgress);
   hear(AppEvent::UPDATE_MASTERY_PROGRESS, &Self::resetMasteryProgress);
@@ -51,8 +50,6 @@ TopBarController::TopBarController() {
   hear(TaskEvent::SET_SCORE, &Self::onBlock);
   hear(TaskEvent::UPDATE_SCORE, &Self::onTaskEnded);
   hear(TaskEvent::UPDATE_SCORE_MASTERY, &Self::onMasteryPoint);
-  hear(TaskEvent::INIT_TOP_BAR_HINTS, &Self::ignore);
-  hear(TaskEvent::ADD_PRESERVER, &Self::ignore);
   hear(DataEvent::ON_GET_TASK_DEF_LEVELS, &Self::onTaskLevels);
   hear(DataEvent::ON_GET_TASK_DEF_DIFF_LEVELS, &Self::onDifficulties);
   hear(DataEvent::ON_GET_TASK_ID_LIST, &Self::onTaskIds);
@@ -166,14 +163,17 @@ void TopBarController::showTinyBadge() {
   _view->stageNum()->setText("Stage " + std::to_string(stage));
 }
 
-void TopBarController::onTaskArrived() {
+void TopBarController::onTaskArrived(const Json& definition) {
   _middleOfTask = true;
-  showTaskDetails();
+  showTaskDetails(definition);
 }
 
-void TopBarController::showTaskDetails() {
-  const std::string place = std::to_string(TaskModel::levelNum) + "." + std::to_string(TaskModel::subLevel) + "." +
-                            std::to_string(TaskModel::diffLevel);
+// Stage, skill and difficulty, as in "12.3.2: 845".
+void TopBarController::showTaskDetails(const Json& definition) {
+  std::string place;
+  for (const auto* const level : {"levelNum", "subLevel", "diffLevel"}) {
+    place += (place.empty() ? "" : ".") + asText(member(definition, level));
+  }
   _view->taskID()->setText(place + ": " + std::to_string(TaskModel::taskID));
 }
 
@@ -182,12 +182,15 @@ void TopBarController::logOut() {
     _dispatcher.dispatchEvent(
         AppEvent::SHOW_DIALOG,
         {"You signed in from another web site. Press close your browser to sign out.", Question::Buttons::Ok});
-  } else if (_middleOfTask && TaskModel::score < 2 && isOneOf(_currentView, {"task", "taskView"}) &&
-             UserModel::userID > 0) {
+  } else if (wouldLosePoints()) {
     warnOfLoss();
   } else {
     saveAndLeave();
   }
+}
+
+bool TopBarController::wouldLosePoints() const {
+  return _middleOfTask && TaskModel::score < 2 && isOneOf(_currentView, {"task", "taskView"}) && UserModel::userID > 0;
 }
 
 void TopBarController::warnOfLoss() {
@@ -201,10 +204,12 @@ void TopBarController::onLossRefused() {
   _dispatcher.removeEventListener(DialogEvent::DIALOG_NO, *this, &TopBarController::onLossRefused);
 }
 
-// The task may have ended while the question was up: its points then stand.
+// While the question was up, the task may have ended, whose points then stand, or even the whole block.
 void TopBarController::onLossAccepted() {
   onLossRefused();
-  if (!_middleOfTask) return saveAndLeave();
+  if (!isOneOf(_currentView, {"task", "taskView"})) return;
+  if (!wouldLosePoints()) return saveAndLeave();
+  _middleOfTask = false;
   UserModel::bailedMidTask = true;
   TaskModel::score = 0;
   _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);

@@ -30,11 +30,12 @@ class TopBarController : public Owner {
   void onMasteryPoint();
   void showTotal();
   void showTinyBadge();
-  void showTaskDetails();
-  void onTaskArrived();
+  void showTaskDetails(const Json& definition);
+  void onTaskArrived(const Json& definition);
 
   // Controls.
   void logOut();
+  [[nodiscard]] bool wouldLosePoints() const;
   void warnOfLoss();
   void onLossAccepted();
   void onLossRefused();
@@ -57,7 +58,6 @@ class TopBarController : public Owner {
   void onTaskLevels(const Json& rows);
   void onDifficulties(const Json& values);
   void onTaskIds(const Json& values);
-  void ignore() {}
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   Ref<TopBarView> _view;
