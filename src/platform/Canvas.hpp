@@ -17,7 +17,9 @@ class Canvas;
 // colours multiplied by the alpha.
 class Image {
  public:
-  Image(int width, int height);  // transparent
+  static constexpr int LONGEST_SIDE = 8192;
+
+  Image(int width, int height);  // transparent; sides out of limits are cut to them
   ~Image();
   Image(const Image&) = delete;
   Image& operator=(const Image&) = delete;
@@ -27,7 +29,7 @@ class Image {
   [[nodiscard]] std::vector<std::uint32_t> pixels() const;
   void setPixels(const std::vector<std::uint32_t>& pixels);
   [[nodiscard]] std::vector<std::uint8_t> png() const;
-  // Nothing when the bytes are no picture or break the limits (8192 x 8192). PNG on every platform.
+  // Nothing when the bytes are no picture or are too large. PNG on every platform.
   static Ref<Image> fromPng(const std::vector<std::uint8_t>& bytes);
 
   // What the platform's own code holds behind the picture.

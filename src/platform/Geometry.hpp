@@ -25,7 +25,7 @@ struct Rect {
   [[nodiscard]] double right() const { return x + width; }
   [[nodiscard]] double bottom() const { return y + height; }
   [[nodiscard]] Point centre() const { return {x + width / 2, y + height / 2}; }
-  [[nodiscard]] bool empty() const { return width <= 0 || height <= 0; }
+  [[nodiscard]] bool empty() const { return !(width > 0 && height > 0); }  // also when they are no numbers
   [[nodiscard]] bool contains(Point point) const {
     return point.x >= x && point.x < right() && point.y >= y && point.y < bottom();
   }

@@ -275,7 +275,8 @@ void Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, con
 
 // A bitmap much larger than the window would only take room.
 bool Renderer::Painter::fits(const Rect& pixels) const {
-  return pixels.width * pixels.height * 4 < static_cast<double>(_memory.limit) / 3;
+  return std::max(pixels.width, pixels.height) < Image::LONGEST_SIDE - 2 &&
+         pixels.width * pixels.height * 4 < static_cast<double>(_memory.limit) / 3;
 }
 
 }  // namespace om

@@ -1,5 +1,7 @@
 #include "platform/Renderer.hpp"
 
+#include <cmath>
+
 #include "platform/Picture.hpp"
 #include "platform/Text.hpp"
 #include "tests/support/TestPlatform.hpp"
@@ -117,6 +119,23 @@ TEST_F(RendererTest, LooksTheSameAsDrawnAnewAfterEveryChange) {
     EXPECT_TRUE(draw().empty());
     expectSameAsAnew();
   }
+}
+
+// What is parked far away, endless or without extent costs nothing and spoils nothing.
+TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
+  const auto box = addBox({100, 100, 50, 50});
+  const double none = std::nan("");
+  addBox({none, 0, 10, 10})->setFilter(glow(0xFF0000));
+  addBox({0, 0, 10, none});
+  addBox({0, 200, 30000, 10})->setFilter(glow(0xFF0000));
+  addBox({1e12, -1e12, 10, 10})->setFilter(glow(0xFF0000));
+  addBox({300, 300, 10, 10})->setScaleX(0);
+  draw();
+  EXPECT_EQ(at(1000, 205), RED);
+  EXPECT_TRUE(draw().empty());
+  box->setX(200);
+  draw();
+  EXPECT_EQ(at(220, 120), RED);
 }
 
 }  // namespace om

@@ -8,8 +8,6 @@ namespace om {
 
 namespace {
 
-constexpr int LIMIT = 8192;
-
 struct Source {
   const std::vector<std::uint8_t>* bytes;
   std::size_t at;
@@ -37,15 +35,15 @@ bool fits(const std::vector<std::uint8_t>& png) {
   const auto number = [&](std::size_t at) {
     return (png[at] << 24U) | (png[at + 1] << 16U) | (png[at + 2] << 8U) | png[at + 3];
   };
-  const auto allowed = [](int length) { return length > 0 && length <= LIMIT; };
+  const auto allowed = [](int length) { return length > 0 && length <= Image::LONGEST_SIDE; };
   return allowed(number(WIDTH_AT)) && allowed(number(WIDTH_AT + 4));
 }
 
 }  // namespace
 
 Image::Image(int width, int height)
-    : _width(std::clamp(width, 1, LIMIT)),
-      _height(std::clamp(height, 1, LIMIT)),
+    : _width(std::clamp(width, 1, LONGEST_SIDE)),
+      _height(std::clamp(height, 1, LONGEST_SIDE)),
       _store(std::make_unique<Store>(
           Store{{cairo_image_surface_create(CAIRO_FORMAT_ARGB32, _width, _height), cairo_surface_destroy}})) {}
 

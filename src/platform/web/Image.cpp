@@ -12,8 +12,6 @@ namespace om {
 
 namespace {
 
-constexpr int LONGEST_SIDE = 8192;
-
 struct Freed {
   void operator()(void* memory) const { std::free(memory); }
 };
@@ -38,8 +36,8 @@ std::uint32_t divided(std::uint32_t argb) {
 }  // namespace
 
 Image::Image(int width, int height)
-    : _width(std::max(width, 1)),
-      _height(std::max(height, 1)),
+    : _width(std::clamp(width, 1, LONGEST_SIDE)),
+      _height(std::clamp(height, 1, LONGEST_SIDE)),
       _store(std::make_unique<Store>(Store{pictureMake(_width, _height)})) {}
 
 Image::~Image() { pictureDrop(_store->number); }
