@@ -21,15 +21,21 @@ bool startsWith(std::string_view text, std::string_view start) {
 }  // namespace
 
 void Host::whenFullScreenLeft(const Owner& owner, std::function<void()> run) {
-  _hearers.push_back({owner.life(), std::move(run)});
+  _fullScreenHearers.push_back({owner.life(), std::move(run)});
 }
 
 void Host::tellFullScreenLeft() {
-  std::erase_if(_hearers, [](const Hearer& hearer) { return hearer.life.expired(); });
-  const auto hearers = _hearers;
-  for (const auto& hearer : hearers) {
-    if (!hearer.life.expired()) Platform::current().guard(hearer.run);
-  }
+  const auto hearers = _fullScreenHearers;
+  for (const auto& hearer : hearers) Platform::current().guard([&] { hearer(); });
+}
+
+void Host::whenLaunched(const Owner& owner, std::function<void(const std::vector<std::string>&)> run) {
+  _launchHearers.push_back({owner.life(), std::move(run)});
+}
+
+void Host::tellLaunch(const std::vector<std::string>& arguments) {
+  const auto hearers = _launchHearers;
+  for (const auto& hearer : hearers) Platform::current().guard([&] { hearer(arguments); });
 }
 
 bool isWebAddress(const std::string& url) {

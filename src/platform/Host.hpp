@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/OwnedCallback.hpp"
+
 namespace om {
 
 class Owner;
@@ -21,6 +23,9 @@ class Host {
   [[nodiscard]] virtual std::string operatingSystem() const = 0;
   [[nodiscard]] virtual std::string manufacturer() const = 0;
   [[nodiscard]] virtual std::vector<std::string> launchArguments() const = 0;
+  // The program runs, and the user has started it once more.
+  void whenLaunched(const Owner& owner, std::function<void(const std::vector<std::string>&)> run);
+  void tellLaunch(const std::vector<std::string>& arguments);
   [[nodiscard]] virtual std::string pageQuery() const = 0;  // without its "?"; empty where there is no page
 
   [[nodiscard]] virtual DisplayState displayState() const = 0;
@@ -38,11 +43,8 @@ class Host {
   void tellFullScreenLeft();
 
  private:
-  struct Hearer {
-    std::weak_ptr<const void> life;
-    std::function<void()> run;
-  };
-  std::vector<Hearer> _hearers;
+  std::vector<OwnedCallback<>> _fullScreenHearers;
+  std::vector<OwnedCallback<const std::vector<std::string>&>> _launchHearers;
 };
 
 [[nodiscard]] bool isWebAddress(

@@ -18,7 +18,9 @@ void beginProgram() {
 
   auto& platform = Platform::current();
   const auto program = platform.stage().add(make<OrvantaMath>());
-  if (!UrlUtil::isWebPage()) program->onInvoke(platform.host().launchArguments());
+  if (UrlUtil::isWebPage()) return;
+  program->onInvoke(platform.host().launchArguments());
+  platform.host().whenLaunched(*program, [&program = *program](const auto& arguments) { program.onInvoke(arguments); });
 }
 
 }  // namespace om

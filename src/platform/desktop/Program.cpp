@@ -7,6 +7,7 @@
 #include "platform/Stage.hpp"
 #include "platform/desktop/CurlHttp.hpp"
 #include "platform/desktop/DesktopHost.hpp"
+#include "platform/desktop/LaunchDoor.hpp"
 #include "platform/desktop/SdlSound.hpp"
 #include "platform/desktop/WindowEvents.hpp"
 #include "platform/desktop/WindowLayers.hpp"
@@ -23,6 +24,7 @@ double now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 }  // namespace
 
 int runProgram(const std::vector<std::string>& arguments, const std::function<void()>& begin) {
+  if (LaunchDoor::passOn(arguments)) return 0;
   Window window(TITLE);
   if (!window.open()) return 1;
   auto ownHttp = std::make_unique<CurlHttp>();
@@ -36,6 +38,8 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
 
   WindowLayers layers(window, stage);
   WindowEvents events(window, stage);
+  LaunchDoor door;
+  door.open(WindowEvents::wake);
   double last = now();
   while (!events.closed()) {
     if (layers.draw(events.exposed())) window.present();
@@ -46,6 +50,10 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - now());
     if (http.busy()) wait = wait < 0 ? NETWORK_WAIT : std::min(wait, NETWORK_WAIT);
     events.handle(wait);
+    for (const auto& launch : door.launches()) {
+      window.raise();
+      platform.host().tellLaunch(launch);
+    }
 
     const double time = now();
     platform.turn(time - last);

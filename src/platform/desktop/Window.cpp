@@ -77,6 +77,8 @@ void Window::show() {
   SDL_ShowWindow(_window);
 }
 
+void Window::raise() { SDL_RaiseWindow(_window); }
+
 void Window::present() { SDL_GL_SwapWindow(_window); }
 
 void Window::setCursor(bool hand, bool hidden) {

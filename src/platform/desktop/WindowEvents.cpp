@@ -66,6 +66,12 @@ void WindowEvents::handle(double seconds) {
   } while (SDL_PollEvent(&event) != 0);
 }
 
+void WindowEvents::wake() {
+  SDL_Event event{};
+  event.type = SDL_USEREVENT;
+  SDL_PushEvent(&event);
+}
+
 void WindowEvents::handle(const SDL_Event& event) {
   const double seconds = event.common.timestamp / 1000.0;
   switch (event.type) {

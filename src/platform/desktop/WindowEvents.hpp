@@ -14,6 +14,8 @@ class WindowEvents {
 
   // All that has come, after waiting for the first for at most so long; a negative time means without end.
   void handle(double seconds);
+  // Ends the waiting; may be called on any thread.
+  static void wake();
 
   [[nodiscard]] bool closed() const { return _closed; }
   // Whether the window has lost its picture since the last question.

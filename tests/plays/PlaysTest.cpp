@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+
+#include "playing/Player.hpp"
+#include "start/BeginProgram.hpp"
+
+namespace om {
+namespace {
+
+// Each .play file in this folder is a user who goes a way through the whole program.
+class PlaysTest : public ::testing::TestWithParam<std::string> {};
+
+std::vector<std::string> plays() {
+  std::vector<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator("tests/plays")) {
+    if (entry.path().extension() == ".play") names.push_back(entry.path().stem().string());
+  }
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
+TEST_P(PlaysTest, GoesAsWritten) {
+  std::ifstream file("tests/plays/" + GetParam() + ".play");
+  const std::string text{std::istreambuf_iterator<char>(file), {}};
+  std::ostringstream output;
+  Player player(beginProgram, output);
+  EXPECT_TRUE(player.play(Script::read(text))) << output.str();
+}
+
+INSTANTIATE_TEST_SUITE_P(All, PlaysTest, ::testing::ValuesIn(plays()), [](const auto& info) { return info.param; });
+
+}  // namespace
+}  // namespace om
