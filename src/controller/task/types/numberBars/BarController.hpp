@@ -22,6 +22,7 @@ struct BarOptions {
 // "NumberBarEvent.SHOW_HIDDEN".
 class BarController : public Sprite {
  public:
+  static constexpr double ROOM = 984;       // a row that is wider is drawn smaller
   static constexpr double ROW_TOP = -100;   // of the first row of a display
   static constexpr double BASE_LINE = 340;  // in a row: on it stand the bars
 

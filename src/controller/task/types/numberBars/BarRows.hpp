@@ -44,7 +44,7 @@ class BarRows {
   // --- The pupil's values. ---
 
   [[nodiscard]] std::optional<std::size_t> slotFor(const BarController& dropped) const;
-  void put(const Ref<BarController>& value, std::size_t slot);  // together with what lies there, or in its place
+  void put(const Ref<BarController>& value, std::size_t index);  // together with what lies there, or in its place
   void takeOut(std::size_t slot);
   void pickedUp(const BarController& value);  // until `arrange` its slot looks filled
   void setAnswers(const std::vector<BarAnswers::Answers>& answers);
@@ -54,7 +54,7 @@ class BarRows {
   void showInHiddenRow(int position, const std::string& value, bool revealed);
 
  private:
-  [[nodiscard]] Row makeRow(const Sentence& sentence, const DisplayRow& row);
+  [[nodiscard]] Row makeRow(const Sentence& sentence, const DisplayRow& display);
   static void showHeld(const Slot& slot);
   static void settle(const Slot& slot);
   [[nodiscard]] const Row* rowOf(const std::string& kind) const;

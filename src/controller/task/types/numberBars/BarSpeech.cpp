@@ -39,7 +39,7 @@ class Tones {
   explicit Tones(const Sentence& task)
       : _step(numberAt(task, 0) > numberAt(task, 1) ? -1 : 1), _next(_step < 0 ? HIGHEST_TONE : 1) {}
   std::string next() {
-    const std::string tone = "bar" + std::to_string(_next);
+    std::string tone = "bar" + std::to_string(_next);
     _next = std::clamp(_next + _step, 1, HIGHEST_TONE);
     return tone;
   }
@@ -96,6 +96,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
     }
   }
   std::vector<SoundCue> cues;
+  cues.reserve(files.size());
   for (auto& file : files) cues.push_back({.file = std::move(file), .directory = AppModel::langDir});
   return cues;
 }

@@ -96,9 +96,7 @@ void NumberBarController::checkHiddenSum() {
 
 void NumberBarController::checkMatch() {
   if (isCorrect() || (TaskModel::sliderType == "barsnumbers" && barsMatchNumbers())) {
-    std::vector<int> positions;
-    for (const auto& slot : _rows.slots()) positions.push_back(slot.position);
-    _checking->showAdditionCheck(_rows.placed(), isCorrect(), _rows.items(), positions);
+    checkSum();
   } else {
     _checking->showMatchingCheck(AudioController::play({spoken("matchBars")}));
   }

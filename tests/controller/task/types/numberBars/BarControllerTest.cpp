@@ -14,7 +14,7 @@ using Texts = std::vector<std::string>;
 class BarControllerTest : public ItemsTest {
  public:
   Ref<BarController> addItem(const std::string& type, const Texts& symbols, BarOptions options = {.scale = true}) {
-    const auto item = row->add(make<BarController>(type, symbols, options, layer));
+    auto item = row->add(make<BarController>(type, symbols, options, layer));
     item->setPosition(300, 200);
     return item;
   }

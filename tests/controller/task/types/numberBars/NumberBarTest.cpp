@@ -11,7 +11,7 @@ namespace om {
 namespace {
 
 class NumberBarTest : public PlatformTest, public TaskMaster {
- protected:
+ public:
   NumberBarTest() {
     AppModel::reset();
     UserModel::reset();
@@ -203,6 +203,24 @@ TEST_F(NumberBarTest, TheHiddenBarsFollowTheNumbers) {
   EXPECT_EQ(bars->boundsOnStage().y, high + 200);
   drop("numbers 1 7");
   EXPECT_EQ(shown(), "23 + 45 = 7 ");
+}
+
+TEST_F(NumberBarTest, AWideSumStaysOnTheStageWhileItIsFilledAndChecked) {
+  start(Json{{"taskType", "5"},
+             {"sliderType", "bars"},
+             {"taskArray", R"([["987","+","876","=","1863"]])"},
+             {"displayArray", R"([{"bars":[4]}])"}});
+  const auto expectInside = [&] {
+    const Rect shown = slot("bars", 1)->parent()->boundsOnStage().joined(task->boundsOnStage());
+    EXPECT_GE(shown.left(), 0);
+    EXPECT_LE(shown.right(), Stage::WIDTH);
+  };
+  expectInside();
+  drop("bars 1 1000, bars 1 800, bars 1 60, bars 1 3");
+  expectInside();
+  task->checkButtonAction();
+  run(0.5);
+  expectInside();
 }
 
 TEST_F(NumberBarTest, AValueBesideTheSlotsOrOfAnotherKindIsAMiss) {

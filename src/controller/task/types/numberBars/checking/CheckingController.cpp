@@ -41,8 +41,7 @@ void CheckingController::showSequencingCheck(double seconds) {
 void CheckingController::showInequalitiesCheck(double seconds) { showSequencingCheck(seconds); }
 void CheckingController::showMatchingCheck(double seconds) { showSequencingCheck(seconds); }
 
-void CheckingController::showAdditionCheck(const Items& placed, bool isCorrect, const Items& items,
-                                           const std::vector<int>& /*fillPositions*/) {
+void CheckingController::showAdditionCheck(const Items& placed, bool isCorrect, const Items& items) {
   _isCorrect = isCorrect;
   show(_task.tokens, placed, items);
 }
@@ -66,12 +65,17 @@ void CheckingController::show(const Sentence& tokens, const Items& placed, const
   _row = std::make_unique<CheckingRow>(task, placed, items);
   _row->container->setPosition(centred(*_row->container), BarController::ROW_TOP);
   overlay->add(_row->container);
+  // A wide sum is drawn smaller, on the same line; its numbers stay as they are.
+  const double scale = std::min(1.0, BarController::ROOM / _row->container->width());
+  const double lower = (BarController::ROW_TOP + BarController::BASE_LINE) * (1 - scale);
   if (_row->numbers) {
     const auto& last = _task.display->children().back();
-    _row->numbers->setPosition(centred(*_row->numbers), last->y());
+    _row->numbers->setScale(1 / scale);
+    _row->numbers->setPosition(centred(*_row->numbers), (last->y() - lower) / scale);
     overlay->add(_row->numbers);
   }
-  overlay->setPosition(_task.display->position());
+  overlay->setScale(scale);
+  overlay->setPosition(_task.display->position() + Point{0, lower});
   _task.display->setAlpha(0);
   overlay->setAlpha(1);
   after(0.01, [this] { finishSetUp(); });

@@ -39,10 +39,8 @@ class CheckingController : public Owner {
   void showMatchingCheck(double seconds);
 
   // placed: what the pupil put into the slots; their `pos` is the number of the slot among those of the task.
-  // items: all of the display, row by row and token by token. fillPositions: the tokens of the slots, in slot order;
-  // only where both rows have some.
-  void showAdditionCheck(const Items& placed, bool isCorrect, const Items& items,
-                         const std::vector<int>& fillPositions = {});
+  // items: all of the display, row by row and token by token.
+  void showAdditionCheck(const Items& placed, bool isCorrect, const Items& items);
   // The sum is that of the hidden row of bars, which follows the pupil's numbers.
   void showComboAdditionCheck(const Items& placed, bool isCorrect, const Items& hiddenBars, const Items& items);
 
