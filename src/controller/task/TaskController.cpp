@@ -11,6 +11,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
+#include "platform/Numbers.hpp"
 #include "platform/Picture.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -35,12 +36,16 @@ std::string backgroundPicture(const std::string& theme) {
   return "backgroundNight";
 }
 
+void showButton(Sprite& button, double alpha, bool clickable) {
+  button.setAlpha(alpha);
+  button.setButton(clickable);
+}
+
 }  // namespace
 
 TaskController::TaskController() {
   using Self = TaskController;
   _dispatcher.addEventListener(AppEvent::TASK_VIEW_READY, *this, &Self::onTaskViewReady);
-  _dispatcher.addEventListener(AppEvent::TOP_BAR_VIEW_READY, *this, &Self::onTopBarViewReady);
   _dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &Self::onChangeView);
   _dispatcher.addEventListener(DataEvent::ON_SET_TASK_SCORE, *this, &Self::onScoreReply);
   _dispatcher.addEventListener(DataEvent::ON_GET_TASK, *this, &Self::onTaskById);
@@ -70,6 +75,7 @@ void TaskController::onTaskViewReady(const Ref<TaskView>& view) {
 }
 
 void TaskController::onChangeView(const std::string& view) {
+  _shown = view == "task" || view == "taskView";
   if (view == "taskView") {
     removeTaskType();
     if (!_background) loadBackground();
@@ -83,6 +89,7 @@ void TaskController::onChangeView(const std::string& view) {
     loadBackground();
   } else if (const auto left = std::exchange(_taskType, nullptr)) {
     left->leave();
+    _dispatcher.dispatchEvent(TaskEvent::CLEAR_DRAG_LAYER);
   }
 }
 
@@ -133,6 +140,7 @@ void TaskController::allowHints() {
 }
 
 void TaskController::nextTask() {
+  if (!_shown) return;
   removeTaskType();
   _dispatcher.dispatchEvent(TaskEvent::CLEAN_UP);
   if (UserModel::userID == -1 && !UserModel::isDemoUser) return;  // a preview has no next one
@@ -145,7 +153,7 @@ void TaskController::nextTask() {
 }
 
 void TaskController::onScoreReply(const Json& reply) {
-  if (UserModel::bailedMidTask) return;
+  if (UserModel::bailedMidTask || !_shown) return;
   const int deductions = TaskModel::taskBlockDeduction;
   const int type = TaskModel::taskBlockType;
   if ((type == 1 && deductions > 1) || (type == 2 && deductions > TaskModel::studentMDA)) {
@@ -197,9 +205,9 @@ void TaskController::onTaskById(const Json& definition) {
 }
 
 void TaskController::onTask(const Json& definition) {
-  if (sessionIsOver()) return;
+  if (!_shown || sessionIsOver()) return;  // it may come too late
   TaskModel::score = 2;
-  TaskModel::taskStartTime = static_cast<std::uint32_t>(asNumber(member(definition, "taskStartTime")));
+  TaskModel::taskStartTime = static_cast<std::uint32_t>(toInt(asNumber(member(definition, "taskStartTime"))));
   TaskModel::levelNum = asInt(member(definition, "levelNum"));
   TaskModel::subLevel = asInt(member(definition, "subLevel"));
   TaskModel::diffLevel = asInt(member(definition, "diffLevel"));
@@ -224,8 +232,8 @@ void TaskController::startTask(const Json& definition) {
   removeTaskType();
   _taskDone = false;
   switchHintButton();
-  _taskView->helpBtn()->setAlpha(1);
-  _taskView->helpBtn()->setButton(true);
+  showSideButtons(1, true);
+  if (UserModel::hintsRemaining < 0) showButton(*_taskView->hintBtn(), DIMMED, false);
   _taskType = taskType;
   _taskView->addAt(taskType, _background ? _taskView->indexOf(*_background) + 1 : 0);
   _dispatcher.dispatchEvent(TaskEvent::UPDATE_SLIDER);
@@ -266,7 +274,7 @@ void TaskController::wire(const Ref<Sprite>& button, void (TaskController::*acti
   on(*button, Pointer::Over, [wired] { wired->setFilter("hover", AppModel::btnGlow); });
   on(*button, Pointer::Out, [wired] { wired->removeFilter("hover"); });
   on(*button, Pointer::Click, [this, action] {
-    if (_taskType) (this->*action)();
+    if (_taskType && !_taskDone) (this->*action)();
   });
 }
 
@@ -280,26 +288,19 @@ void TaskController::hint() {
   switchHintButton();
 }
 
-void TaskController::help() { _taskType->narrateDirections(false); }
+void TaskController::help() { _taskType->helpButtonAction(); }
 
+// Between two tasks the new picture is as dim as the old one.
 void TaskController::switchHintButton() {
+  const double alpha = _taskView->hintBtn()->alpha();
   _taskView->switchHintBtn(UserModel::hintsRemaining);
   const auto& button = _taskView->hintBtn();
   wire(button, &TaskController::hint);
-  if (_taskDone) {
-    button->setAlpha(DONE);
-    button->setButton(false);
-  } else if (UserModel::hintsRemaining < 0 && !_taskType) {
-    button->setAlpha(DIMMED);
-    button->setButton(false);
-  }
+  if (!_taskType || _taskDone) showButton(*button, alpha, false);
 }
 
 void TaskController::showSideButtons(double alpha, bool clickable) {
-  for (const auto& button : {_taskView->hintBtn(), _taskView->helpBtn()}) {
-    button->setAlpha(alpha);
-    button->setButton(clickable);
-  }
+  for (const auto& button : {_taskView->hintBtn(), _taskView->helpBtn()}) showButton(*button, alpha, clickable);
 }
 
 void TaskController::setCheckButton(bool show) {

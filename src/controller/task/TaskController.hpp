@@ -29,7 +29,6 @@ class TaskController : public Owner, public TaskMaster {
 
  private:
   void onTaskViewReady(const Ref<TaskView>& view);
-  void onTopBarViewReady() {}
   void onChangeView(const std::string& view);
   void onSetDragLayer(const Ref<Sprite>& layer) { _dragLayer = layer; }
 
@@ -72,6 +71,7 @@ class TaskController : public Owner, public TaskMaster {
   Ref<Sprite> _dragLayer;
   Ref<AbstractType> _taskType;
   bool _previousTaskComplete = true;
+  bool _shown = false;     // the task screen, for pupils or for single tasks
   bool _taskDone = false;  // until the next one starts, hint and help stay dimmed
 };
 

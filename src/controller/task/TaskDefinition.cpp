@@ -40,8 +40,11 @@ std::vector<DisplayRow> readRows(const Json& list) {
 }
 
 std::vector<std::string> readTaskTypes(const Json& value, std::size_t subtasks) {
-  if (value.is_array() && subtasks > 1) return asTexts(value);
-  return std::vector<std::string>(subtasks, value.is_array() ? "" : asText(value));
+  if (!value.is_array()) return std::vector<std::string>(subtasks, asText(value));
+  auto types = subtasks > 1 ? asTexts(value) : std::vector<std::string>();
+  const std::string last = types.empty() ? "" : types.back();
+  types.resize(subtasks, last);
+  return types;
 }
 
 }  // namespace

@@ -192,6 +192,43 @@ TEST_F(AbstractTypeTest, HelpPressedAgainEndsTheDirectionsOnce) {
   EXPECT_EQ(trays.times, 0);
 }
 
+TEST_F(AbstractTypeTest, HelpAndHintWaitForTheDirections) {
+  ready = false;
+  start();
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  task->helpButtonAction();
+  task->hintButtonAction();
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+  ready = true;
+  run(0.5);
+  EXPECT_EQ(narrated.times, 0);
+  run(1.5);
+  EXPECT_EQ(narrated.times, 1);
+}
+
+TEST_F(AbstractTypeTest, ACheckDuringTheDirectionsEndsThemFirst) {
+  start();
+  task->drop("5", 2);
+  task->helpButtonAction();
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  AudioController::stop();
+  task->checkButtonAction();
+  EXPECT_EQ(narrated.times, 1);
+  AudioController::play({{.file = "dropHit"}});
+  run(0.9);
+  EXPECT_EQ(narrated.times, 1);
+}
+
+TEST_F(AbstractTypeTest, AnAnswerIsJudgedOnceThoughItsCheckEndsTwice) {
+  start();
+  task->drop("5", 2);
+  task->checkButtonAction();
+  auto& bus = GlobalDispatcher::getInstance();
+  bus.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+  run(2);
+  EXPECT_EQ(scores.times, 1);
+}
+
 TEST(TaskDefinitionTest, ReadsTheTextsInsideTheDefinition) {
   const auto task = TaskDefinition::read(Json{{"taskArray", R"([["12","u00f7","3","=",["4","04"]],["\u00f7"]])"},
                                               {"displayArray", R"([{"numbers":[4]},{"cards":[-1]}])"},
@@ -208,6 +245,8 @@ TEST(TaskDefinitionTest, ReadsTheTextsInsideTheDefinition) {
   EXPECT_EQ(task->taskTypes, (std::vector<std::string>{"3", "4"}));
   EXPECT_EQ(task->requiredSolutions, 1);
   EXPECT_TRUE(task->fillsFor("none").empty());
+  const auto incomplete = TaskDefinition::read(Json{{"taskArray", R"([["1"],["2"],["3"]])"}, {"taskType", "[3,4]"}});
+  EXPECT_EQ(incomplete->taskTypes, (std::vector<std::string>{"3", "4", "4"}));
   EXPECT_FALSE(TaskDefinition::read(Json{{"taskArray", "[[\"3\","}}));
 }
 

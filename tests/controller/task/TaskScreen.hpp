@@ -65,7 +65,7 @@ class SumTask : public AbstractType {
   }
   void taskCheckingSequence() override {
     ++checks;
-    after(1, [this] { _dispatcher.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE); });
+    completeCheck(1);
   }
   bool hintAvailable() override { return hints; }
   double giveTaskTypeHint() override {

@@ -115,13 +115,18 @@ bool AbstractType::allFills(bool checkHelpItems) {
          (!checkHelpItems || std::all_of(_helpItems.begin(), _helpItems.end(), complete));
 }
 
-bool AbstractType::areCorrect(const std::vector<Ref<TypeItemController>>& items, int solution) const {
-  return std::all_of(items.begin(), items.end(), [&](const auto& item) { return item->isCorrect(false, solution); });
+// A given is right, whatever its kind answers for itself.
+bool AbstractType::isRight(const TypeItemController& item, int solution) {
+  return !item.isFill() || item.isCorrect(false, solution);
+}
+
+bool AbstractType::areRight(const std::vector<Ref<TypeItemController>>& items, int solution) {
+  return std::all_of(items.begin(), items.end(), [&](const auto& item) { return isRight(*item, solution); });
 }
 
 bool AbstractType::isCorrect(bool checkHelpItems) {
   for (int solution = 0; solution < _maxSolutions; ++solution) {
-    if (areCorrect(_fillItems, solution) && (!checkHelpItems || areCorrect(_helpItems, solution))) return true;
+    if (areRight(_fillItems, solution) && (!checkHelpItems || areRight(_helpItems, solution))) return true;
   }
   return false;
 }
@@ -136,11 +141,11 @@ bool AbstractType::checkAudReq() {
   if (named.empty()) return true;
   int candidate = -1;
   for (int solution = 0; solution < _maxSolutions; ++solution) {
-    if (areCorrect(named, solution)) return true;
-    if (candidate < 0 && named.front()->isCorrect(false, solution)) candidate = solution;
+    if (areRight(named, solution)) return true;
+    if (candidate < 0 && isRight(*named.front(), solution)) candidate = solution;
   }
   for (const auto& item : named) {
-    if (!item->isCorrect(false, candidate)) item->removeFill(6);
+    if (!isRight(*item, candidate)) item->removeFill(6);
   }
   _audReqFailed = true;
   AudioController::play({{.file = "numbersDoNotMatchAudio"}});

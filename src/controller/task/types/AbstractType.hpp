@@ -29,12 +29,19 @@ class TaskView;
 // also within its own last step; nothing that it began runs afterwards.
 //
 // Steps are timed in seconds: an operation that begins an animation or a narration returns how long it takes.
+//
+//   void init() override {
+//     AbstractType::init();
+//     loadSounds(displaySentenceAll(), [this] { buildRows(); taskReady(); });
+//   }
+//   void taskCheckingSequence() override { completeCheck(isCorrect() ? narrateDisplay() : 0); }
 class AbstractType : public Sprite {
  public:
   AbstractType(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
   void checkButtonAction();
   void hintButtonAction();
+  void helpButtonAction();                                   // the directions again
   virtual double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
   virtual void narrationDone();
   [[nodiscard]] virtual bool allFills(bool checkHelpItems = false);  // every blank holds a complete value
@@ -51,13 +58,14 @@ class AbstractType : public Sprite {
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
   [[nodiscard]] virtual bool isAlreadyUsed() { return false; }
   virtual void alreadyUsed() {}
-  // Shows the answer checked; every way through it ends by raising "TaskEvent.CHECKING_SEQUENCE_COMPLETE" once.
+  // Shows the answer checked; every way through it ends with completeCheck. The pupil can press nothing until then.
   virtual void taskCheckingSequence() {}
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
   virtual double giveTaskTypeHint() { return 0; }
   virtual double populateNextEmptyFillin();
   virtual double populateAllEmptyFillins();
+  // Until the next question stands, enableButtons(false) keeps the same answer from being counted again.
   virtual void setUpNextSolution() { endTask(); }
   virtual void endTask();
 
@@ -67,13 +75,18 @@ class AbstractType : public Sprite {
   [[nodiscard]] virtual std::vector<SoundCue> displaySentenceAll();                      // what the sentence may need
   [[nodiscard]] virtual std::vector<SoundCue> displaySentenceCurrent(bool solution = false);
   virtual double narrateDisplay();
+  // Tells `highlight` of each cue that has a position as it is spoken. The answer is the time until all is said.
+  double narrate(const std::vector<SoundCue>& cues, std::function<void(const SoundCue&)> highlight);
   virtual void onHighlightItem(const SoundCue& cue);
   void resetHighlightCallback();
   virtual void highlightItem(const SoundCue& cue);  // the item at the cue's position glows while it is spoken
 
   // --- Services for the families. ---
 
-  void taskReady();  // the rows are built: waits for the task before, then speaks the directions
+  // Runs `then` once, when the sounds are there or won't come; with nothing missing, at once.
+  void loadSounds(const std::vector<SoundCue>& sounds, std::function<void()> then);
+  void taskReady();                        // the rows are built: waits for the task before, then speaks the directions
+  void completeCheck(double seconds = 0);  // raises "TaskEvent.CHECKING_SEQUENCE_COMPLETE" after so long
   void showCheck(bool show, bool updateSlider = true);
   void showSlider(bool show, bool updateCheck = true);
   void enableButtons(bool enable);
@@ -125,7 +138,9 @@ class AbstractType : public Sprite {
   std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
 
  private:
+  void onSoundsLoad();
   void start();
+  [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();
   void onCheckingSequenceComplete();
   void giveHint();
@@ -134,11 +149,14 @@ class AbstractType : public Sprite {
   void returnControls();
   void showStrategyMessage();
   void endPreview();
-  [[nodiscard]] bool areCorrect(const std::vector<Ref<TypeItemController>>& items, int solution) const;
+  [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
+  [[nodiscard]] static bool areRight(const std::vector<Ref<TypeItemController>>& items, int solution);
   [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
+  std::function<void()> _onSounds;
   int _readyPolls = 0;
+  bool _checking = false;
   bool _hintPressed = false;
   int _narration = 0;  // counts them, so that the end of one cut short is not taken for the next one's
   GoButton _goButton;

@@ -25,6 +25,7 @@ bool isPreview() { return UserModel::userID == -1 && !UserModel::isDemoUser; }
 }  // namespace
 
 void AbstractType::checkButtonAction() {
+  if (_narrating) narrationDone();  // cut short by the press
   showCheck(false, false);
   showSlider(false, false);
   _dispatcher.dispatchEvent(TaskEvent::HIDE_TASK_MESSAGE);
@@ -41,12 +42,21 @@ void AbstractType::checkButtonAction() {
   }
 }
 
-void AbstractType::runTaskCheckingSequence() { taskCheckingSequence(); }
+void AbstractType::runTaskCheckingSequence() {
+  _checking = true;
+  taskCheckingSequence();
+}
 
+void AbstractType::completeCheck(double seconds) {
+  after(seconds, [this] { _dispatcher.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE); });
+}
+
+// An answer is judged once, even if its check ends twice.
 void AbstractType::onCheckingSequenceComplete() {
+  if (!std::exchange(_checking, false)) return;
   if (isCorrect()) {
-    countSolution();
     enableButtons(true);
+    countSolution();
   } else {
     AudioController::playSoundFx("errorFx");
     giveHint();
@@ -65,7 +75,7 @@ void AbstractType::countSolution() {
 
 void AbstractType::hintButtonAction() {
   _hintPressed = true;
-  if (_narrating) return;
+  if (_narrating || !hasBegun()) return;
   showCheck(false, false);
   if (isAlreadyUsed()) return alreadyUsed();
 
@@ -75,8 +85,8 @@ void AbstractType::hintButtonAction() {
   if (!correct) {
     giveHint();
   } else if (_hintNo == 0) {
-    countSolution();
     enableButtons(true);
+    countSolution();
   } else {
     runTaskCheckingSequence();
   }
@@ -138,7 +148,7 @@ void AbstractType::showStrategyMessage() {
 double AbstractType::resetFillinsWithErrors() {
   bool removed = false;
   for (const auto& item : _fillItems) {
-    if (item->isCorrect()) continue;
+    if (isRight(*item)) continue;
     item->removeFill();
     removed = true;
   }
@@ -148,7 +158,7 @@ double AbstractType::resetFillinsWithErrors() {
 // Several answers may be right together; those that are there already say which.
 int AbstractType::solutionInUse() const {
   for (const auto& item : _fillItems) {
-    if (item->isCorrect() && item->values().size() > 1) return std::max(item->getSolutionNo(), 0);
+    if (isRight(*item) && item->values().size() > 1) return std::max(item->getSolutionNo(), 0);
   }
   return 0;
 }
@@ -156,7 +166,7 @@ int AbstractType::solutionInUse() const {
 double AbstractType::populateNextEmptyFillin() {
   AudioController::play({{.file = "hint"}});
   const auto wrong =
-      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return !item->isCorrect(); });
+      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return !isRight(*item); });
   double seconds = 0;
   if (wrong != _fillItems.end()) {
     fillIn(solutionInUse(), static_cast<int>(wrong - _fillItems.begin()));
@@ -169,11 +179,11 @@ double AbstractType::populateNextEmptyFillin() {
 double AbstractType::populateAllEmptyFillins() {
   AudioController::play({{.file = "hint"}});
   const auto right =
-      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return item->isCorrect(); });
+      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return isRight(*item); });
   const int solution = right == _fillItems.end() ? 0 : std::max((*right)->getSolutionNo(), 0);
   double seconds = 0;
   for (std::size_t i = 0; i < _fillItems.size(); ++i) {
-    if (_fillItems[i]->isCorrect()) continue;
+    if (isRight(*_fillItems[i])) continue;
     fillIn(solution, static_cast<int>(i));
     seconds = FILL_IN_LANDS;
   }

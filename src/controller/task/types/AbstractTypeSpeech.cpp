@@ -54,6 +54,16 @@ std::string withoutDirection(std::string part) {
 
 }  // namespace
 
+void AbstractType::loadSounds(const std::vector<SoundCue>& sounds, std::function<void()> then) {
+  _onSounds = std::move(then);
+  _dispatcher.addEventListener(TaskEvent::SOUNDS_LOAD, *this, &AbstractType::onSoundsLoad);
+  AudioController::loadSounds(sounds);
+}
+
+void AbstractType::onSoundsLoad() {
+  if (const auto run = std::exchange(_onSounds, nullptr)) run();
+}
+
 void AbstractType::taskReady() {
   AudioController::stop();
   if (_currSubtask == 0 && _readyPolls < POLLS && !_taskMaster.readyToStartTask()) {
@@ -82,6 +92,11 @@ void AbstractType::start() {
   _taskMaster.resetCompletionFlag();
 }
 
+// Before they have begun they will come by themselves.
+void AbstractType::helpButtonAction() {
+  if (hasBegun()) narrateDirections(false);
+}
+
 double AbstractType::narrateDirections(bool showSlider) {
   _showSliderAfterNarration = showSlider;
   const int narration = ++_narration;
@@ -92,7 +107,7 @@ double AbstractType::narrateDirections(bool showSlider) {
   }
   _narrating = true;
   const auto done = [this, narration] {
-    if (narration == _narration) narrationDone();
+    if (_narrating && narration == _narration) narrationDone();
   };
   return AudioController::play(_directionsArray, {.done = {life(), done}, .interruptable = true});
 }
@@ -111,7 +126,7 @@ void AbstractType::narrationDone() {
 std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
   std::vector<std::string> values;
   for (const auto& item : _fillItems) {
-    if (!item->isCorrect()) break;
+    if (!isRight(*item)) break;
     const auto answers = item->values();
     const auto held = item->fill();
     values.push_back(item->isFill() && held ? held->value() : answers.empty() ? "" : answers.front());
@@ -120,8 +135,12 @@ std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
 }
 
 double AbstractType::narrateDisplay() {
-  _highlightCallback = [this](const SoundCue& cue) { highlightItem(cue); };
-  return AudioController::play(displaySentenceCurrent());
+  return narrate(displaySentenceCurrent(), [this](const SoundCue& cue) { highlightItem(cue); });
+}
+
+double AbstractType::narrate(const std::vector<SoundCue>& cues, std::function<void(const SoundCue&)> highlight) {
+  _highlightCallback = std::move(highlight);  // right before they are played: the end of each narration forgets it
+  return AudioController::play(cues);
 }
 
 std::vector<SoundCue> AbstractType::displaySentenceCurrent(bool solution) {

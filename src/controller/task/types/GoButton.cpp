@@ -35,11 +35,11 @@ GoButton::GoButton(Ref<Sprite> layer, std::function<void()> pressed)
 void GoButton::show() {
   _layer->add(_blocker);
   _layer->add(_button);
-  tween(*_button, RISE).y(SHOWN_Y);
-  blink();
+  tween(*_button, RISE).y(SHOWN_Y).then([this] { blink(); });
 }
 
 void GoButton::takeAway() {
+  _hovered = false;
   _button->stopTweens();
   _button->removeFilters();
   _button->setAlpha(1);
@@ -49,13 +49,14 @@ void GoButton::takeAway() {
 }
 
 void GoButton::blink() {
-  tween(*_button, BLINK).alpha(0.8).backAndForth().forever();
-  tween(*_button, BLINK).filter("blink", AppModel::btnGlow).delay(BLINK).backAndForth().forever();
+  if (_hovered || _button->y() != SHOWN_Y) return;
+  _blinking.tween(*_button, BLINK).alpha(0.8).backAndForth().forever();
+  _blinking.tween(*_button, BLINK).filter("blink", AppModel::btnGlow).delay(BLINK).backAndForth().forever();
 }
 
 void GoButton::hover(bool over) {
-  _button->stopTweens();
-  _button->setY(SHOWN_Y);
+  _hovered = over;
+  _blinking.release();
   _button->setAlpha(over ? 0.9 : 1);
   if (over) {
     _button->setFilter("blink", AppModel::btnGlow);

@@ -22,6 +22,8 @@ class GoButton : public Owner {
   std::function<void()> _pressed;
   Ref<Sprite> _button;
   Ref<Sprite> _blocker;
+  Owner _blinking;
+  bool _hovered = false;
 };
 
 }  // namespace om

@@ -114,16 +114,12 @@ bool NumberBarController::barsMatchNumbers() const {
 }
 
 void NumberBarController::onAnimationComplete() {
-  const auto complete = [this] { _dispatcher.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE); };
   const bool named = _taskType == 6 || _taskType == 8 || _taskType == 9;
-  if (named && isCorrect()) {
-    AudioController::play(displaySentenceCurrent(), {.done = {life(), complete}});
-  } else {
-    complete();
-  }
+  completeCheck(named && isCorrect() ? AudioController::play(displaySentenceCurrent()) : 0);
 }
 
 void NumberBarController::setUpNextSolution() {
+  enableButtons(false);
   _found.push_back(BarAnswers::solutionOf(_rows.answers()));
   const bool newSubtask = _requiredSolutionCount == _requiredSolutions;
   if (newSubtask) {
@@ -141,6 +137,7 @@ void NumberBarController::setUpNextSolution() {
 }
 
 void NumberBarController::resetQuestion(bool newSubtask) {
+  enableButtons(true);
   _solved = false;
   _hintNo = 0;
   takeAllOut();

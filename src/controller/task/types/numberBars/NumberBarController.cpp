@@ -44,12 +44,10 @@ void NumberBarController::init() {
   _checking = std::make_unique<CheckingController>(
       CheckedTask{.tokens = _taskArray, .rows = _displayArray, .display = _holder, .overlay = _overlay});
 
-  _dispatcher.addEventListener(TaskEvent::SOUNDS_LOAD, *this, &NumberBarController::layoutTask);
-  AudioController::loadSounds(displaySentenceAll());
+  loadSounds(displaySentenceAll(), [this] { layoutTask(); });
 }
 
 void NumberBarController::layoutTask() {
-  _dispatcher.removeEventListener(TaskEvent::SOUNDS_LOAD, *this, &NumberBarController::layoutTask);
   _rows = BarRows(_holder, _taskArray, _displayArray, _taskType);
   _hidden = _rows.hiddenRow() != nullptr;
   _raised = _hidden && _rows.rows().front().hidden && TaskModel::sliderType == "numbers";

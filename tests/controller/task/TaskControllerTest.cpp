@@ -1,0 +1,174 @@
+#include "controller/task/TaskController.hpp"
+
+#include "tests/controller/task/TaskScreen.hpp"
+
+namespace om {
+
+// The driver with its screen; the test speaks for the server, the top bar and the panels.
+class TaskControllerTest : public PlatformTest, public Owner {
+ protected:
+  TaskControllerTest() {
+    AppModel::reset();
+    UserModel::reset();
+    TaskModel::reset();
+    UserModel::userID = 4711;
+    stage.add(view)->setVisible(true);
+    stage.add(drags);
+    bus.dispatchEvent(TaskEvent::SET_DRAG_LAYER, drags);
+    bus.addEventListener(TaskEvent::CLEAR_DRAG_LAYER, *this, [this] { drags->removeAll(); });
+    bus.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& name) { screen = name; });
+    bus.addEventListener(AppEvent::SHOW_ERROR, *this, [this](const ErrorMessage& message) { error = message.text; });
+    bus.addEventListener(AppEvent::SHOW_END_TG_POINTS_DIALOG, *this, [this](const BlockPoints& earned) {
+      points = earned.points;
+      bus.dispatchEvent(TaskEvent::POINTS_DIALOGUE_CLOSED, earned.blockComplete);
+    });
+  }
+  ~TaskControllerTest() override { bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login"); }
+
+  static Json block(int type, const std::vector<int>& scores) {
+    Json tasks = Json::array();
+    for (std::size_t i = 0; i < scores.size(); ++i) tasks.push_back({{"taskID", 100 + i}, {"taskScore", scores[i]}});
+    return {{"taskBlockID", 901}, {"taskBlockType", type}, {"tasks", tasks}};
+  }
+  void begin(int type, const std::vector<int>& scores) {
+    bus.dispatchEvent(DataEvent::ON_GET_CURRENT_TASK_BLOCK, block(type, scores));
+    bus.dispatchEvent(AppEvent::END_TG_NOTICE);
+  }
+  static Json sum(const std::string& representation = "bars",
+                  const std::string& sentence = R"([["2","+","3","=","5"]])") {
+    return {{"representation", representation},   {"taskType", "5"},       {"sliderType", "bars"},
+            {"sliderContents", R"(["1s"])"},      {"taskArray", sentence}, {"displayArray", R"([{"bars":[4]}])"},
+            {"directionsArray", R"(["dropHit"])"}};
+  }
+  // Whether a task stands between the background and the buttons.
+  [[nodiscard]] bool showsTask() const {
+    const auto& children = view->children();
+    return std::any_of(children.begin(), children.end(),
+                       [](const auto& child) { return std::dynamic_pointer_cast<AbstractType>(child) != nullptr; });
+  }
+
+  GlobalDispatcher& bus = GlobalDispatcher::getInstance();
+  AudioController sounds;
+  TaskController driver;
+  Ref<TaskView> view = make<TaskView>();
+  Ref<Sprite> drags = make<Sprite>();
+  Heard requests{DataEvent::GET_STUDENT_TASK};
+  Heard completions{DataEvent::SET_TASK_BLOCK_COMPLETE};
+  std::string screen;
+  std::string error;
+  int points = 0;
+};
+
+TEST_F(TaskControllerTest, ResumesABlockWithTheHintsThatAreLeft) {
+  const struct {
+    int type;
+    std::vector<int> scores;
+    int task;
+    int hintsRemaining;
+    int hintsUsed;
+  } cases[] = {
+      {2, {2, 1, -1, -1}, 102, 1, 1}, {2, {0, 1, -1}, 102, 0, 3}, {1, {-1, -1}, 100, 1, 0}, {3, {2, -1}, 101, 2, 0}};
+  for (const auto& [type, scores, task, remaining, used] : cases) {
+    requests.times = 0;
+    begin(type, scores);
+    EXPECT_EQ(screen, "task");
+    EXPECT_EQ(requests.times, 1);
+    EXPECT_EQ(TaskModel::taskID, task);
+    EXPECT_EQ(UserModel::hintsRemaining, remaining);
+    EXPECT_EQ(UserModel::hintsUsed, used);
+  }
+}
+
+TEST_F(TaskControllerTest, DecidesAfterEachScoreWhetherTheBlockGoesOn) {
+  const Json next{{"nextTaskID", 555}};
+  const struct {
+    int type;
+    int deductions;
+    std::vector<int> scores;
+    Json reply;
+    const char* screen;
+    int completions;
+    int points;
+  } cases[] = {
+      {2, 3, {2, -1, -1}, next, "task", 0, 0},     {2, 4, {2, -1, -1}, next, "board", 1, 0},
+      {1, 1, {2, -1, -1}, next, "task", 0, 0},     {1, 2, {2, -1, -1}, next, "board", 1, 0},
+      {3, 9, {2, -1, -1}, next, "task", 0, 0},     {2, 0, {2, -1, -1}, Json(-1), "board", 0, 2},
+      {2, 0, {2, 1, -1}, Json(-1), "board", 1, 3}, {2, 0, {2, 1, -1}, next, "board", 1, 3},
+  };
+  for (const auto& [type, deductions, scores, reply, after, complete, earned] : cases) {
+    completions.times = points = 0;
+    begin(type, scores);
+    for (auto& task : TaskModel::tasks) {
+      if (task.taskScore >= 0) task.score = task.taskScore;
+    }
+    TaskModel::taskBlockDeduction = deductions;
+    bus.dispatchEvent(DataEvent::ON_SET_TASK_SCORE, reply);
+    EXPECT_EQ(screen, after) << type << " with " << deductions;
+    EXPECT_EQ(completions.times, complete);
+    EXPECT_EQ(points, earned);
+    EXPECT_EQ(TaskModel::taskID == 555, screen == "task");
+  }
+}
+
+TEST_F(TaskControllerTest, ABlockWithNothingLeftToDoEndsAtOnce) {
+  begin(2, {2, 1});
+  EXPECT_EQ(screen, "board");
+  EXPECT_EQ(completions.times, 1);
+  EXPECT_EQ(requests.times, 0);
+
+  begin(2, {});
+  EXPECT_EQ(screen, "board");
+  EXPECT_FALSE(error.empty());
+  EXPECT_EQ(completions.times, 1);
+}
+
+TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
+  begin(2, {-1, -1});
+  const std::pair<const char*, const char*> broken[] = {{"clouds", R"([["2"]])"}, {"bars", "[[\"2\","}, {"bars", ""}};
+  for (const auto& [representation, sentence] : broken) {
+    error.clear();
+    bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum(representation, sentence));
+    EXPECT_NE(error.find("100"), std::string::npos) << error;
+    EXPECT_FALSE(showsTask());
+    EXPECT_FALSE(view->hintBtn()->takesPointer() || view->helpBtn()->takesPointer());
+  }
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  EXPECT_TRUE(showsTask());
+  EXPECT_TRUE(view->hintBtn()->takesPointer());
+}
+
+TEST_F(TaskControllerTest, WhatComesAfterThePupilHasLeftChangesNothing) {
+  begin(2, {-1, -1});
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  drags->add(make<Sprite>());
+  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  EXPECT_TRUE(drags->children().empty());
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  bus.dispatchEvent(DataEvent::ON_SET_TASK_SCORE, Json(-1));
+  bus.dispatchEvent(AppEvent::END_TG_NOTICE);
+  EXPECT_FALSE(showsTask());
+  EXPECT_EQ(screen, "login");
+  EXPECT_EQ(requests.times, 1);
+}
+
+TEST_F(TaskControllerTest, ButtonsRestFromTheEndOfATaskToTheNext) {
+  begin(2, {-1, -1});
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  run(1);
+  driver.taskDone();
+  UserModel::hintsRemaining = 1;
+  bus.dispatchEvent(TaskEvent::SET_HINT_BUTTON_STATE);
+  EXPECT_EQ(view->hintBtn()->alpha(), 0.5);
+  EXPECT_FALSE(view->hintBtn()->takesPointer());
+  bus.dispatchEvent(TaskEvent::SHOW_CHECK, {.show = true});
+  run(1);
+  click(view->checkBtn()->boundsOnStage().centre());  // the solved task may still stand there
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+
+  UserModel::hintsRemaining = -1;
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  EXPECT_FALSE(view->hintBtn()->takesPointer());
+  EXPECT_EQ(view->helpBtn()->alpha(), 1);
+}
+
+}  // namespace om
