@@ -21,7 +21,7 @@ std::vector<std::uint16_t> blurRows(const std::vector<std::uint16_t>& from, int 
   const auto part = static_cast<float>(side - whole);
   const auto share = static_cast<float>(1 / blur);
   std::vector<std::uint16_t> to(from.size());
-  std::vector<std::int32_t> row(static_cast<std::size_t>(width) + 2 * whole + 3);
+  std::vector<std::int32_t> row(static_cast<std::size_t>(width + 2 * whole + 3));
   const int before = whole + 1;
   for (int y = 0; y < height; ++y) {
     std::copy_n(from.begin() + static_cast<std::ptrdiff_t>(y) * width, width, row.begin() + before);
@@ -168,50 +168,67 @@ FilterEffects::Effect FilterEffects::spread(const Mask& glow, const Filter& filt
   return effect;
 }
 
-// Follows the picture's outline to the pixel: shows only inside it, or only outside.
-FilterEffects::Effect FilterEffects::cutOut(const Mask& glow, const Filter& filter, const Plan& plan) const {
-  const Mask& picture = _masks.front();
-  const int zoom = plan.zoom();
-  const int left = filter.inner ? 0 : plan.borderAcross * zoom + static_cast<int>(std::ceil(std::abs(plan.offset.x)));
-  const int top = filter.inner ? 0 : plan.borderDown * zoom + static_cast<int>(std::ceil(std::abs(plan.offset.y)));
-  const int width = picture.width + 2 * left;
-  const int height = picture.height + 2 * top;
-  const Shades colours = shades(filter);
-
-  // Where a pixel lies on the smaller copy: between which two of its pixels, and how far along.
+// The glow at the picture's own size, in an area of its pixels.
+FilterEffects::Mask FilterEffects::enlarged(const Mask& glow, const Plan& plan, const Area& area) {
+  // Between which two pixels of the smaller copy a pixel lies, and how far along.
   struct Between {
     int first;
     int second;
     float part;
   };
   const auto between = [&](int at, double offset, int border, int length) {
-    const double place = std::clamp((at + 0.5 - offset) / zoom + border - 0.5, 0.0, length - 1.0);
+    const double place = std::clamp((at + 0.5 - offset) / plan.zoom() + border - 0.5, 0.0, length - 1.0);
     const int first = static_cast<int>(place);
     return Between{first, std::min(first + 1, length - 1), static_cast<float>(place - first)};
   };
-  std::vector<Between> columns;
-  for (int x = 0; x < width; ++x) columns.push_back(between(x - left, plan.offset.x, plan.borderAcross, glow.width));
+  const auto mix = [](float from, float to, float part) { return from + (to - from) * part; };
 
-  std::vector<std::uint32_t> pixels;
-  pixels.reserve(static_cast<std::size_t>(width) * height);
+  std::vector<Between> columns;
+  columns.reserve(area.width);
+  for (int x = 0; x < area.width; ++x) {
+    columns.push_back(between(area.left + x, plan.offset.x, plan.borderAcross, glow.width));
+  }
+  Mask mask{area.width, area.height};
+  mask.values.reserve(static_cast<std::size_t>(area.width) * area.height);
   std::vector<float> row(glow.width);
-  for (int y = 0; y < height; ++y) {
-    const Between lines = between(y - top, plan.offset.y, plan.borderDown, glow.height);
-    const auto* upper = &glow.values[static_cast<std::size_t>(lines.first) * glow.width];
-    const auto* lower = &glow.values[static_cast<std::size_t>(lines.second) * glow.width];
-    for (int x = 0; x < glow.width; ++x) row[x] = std::lerp(float(upper[x]), float(lower[x]), lines.part);
-    const bool beside = y < top || y >= top + picture.height;
-    const auto* own = beside ? nullptr : &picture.values[static_cast<std::size_t>(y - top) * picture.width];
-    for (int x = 0; x < width; ++x) {
-      const auto& [first, second, part] = columns[x];
-      const float value = row[first] + (row[second] - row[first]) * part;
-      const std::uint32_t shade = colours[static_cast<std::size_t>(value) / STEP];
-      const bool outside = beside || x < left || x >= left + picture.width;
-      const std::uint32_t covered = outside ? 0 : (own[x - left] / STEP * 257U + 128U) >> 8U;
-      pixels.push_back(faded(shade, filter.inner ? covered : 256 - covered));
+  for (int y = 0; y < area.height; ++y) {
+    const Between rows = between(area.top + y, plan.offset.y, plan.borderDown, glow.height);
+    const auto* upper = &glow.values[static_cast<std::size_t>(rows.first) * glow.width];
+    const auto* lower = &glow.values[static_cast<std::size_t>(rows.second) * glow.width];
+    for (int x = 0; x < glow.width; ++x) row[x] = mix(upper[x], lower[x], rows.part);
+    for (const auto& [first, second, part] : columns) {
+      mask.values.push_back(static_cast<std::uint16_t>(mix(row[first], row[second], part)));
     }
   }
-  Effect effect{om::make<Image>(width, height), {-double(left), -double(top), double(width), double(height)}};
+  return mask;
+}
+
+// Follows the picture's outline to the pixel: shows only inside it, or only outside.
+FilterEffects::Effect FilterEffects::cutOut(const Mask& glow, const Filter& filter, const Plan& plan) const {
+  const Mask& picture = _masks.front();
+  const auto beside = [&](int border, double offset) {
+    return filter.inner ? 0 : border * plan.zoom() + static_cast<int>(std::ceil(std::abs(offset)));
+  };
+  const int left = beside(plan.borderAcross, plan.offset.x);
+  const int top = beside(plan.borderDown, plan.offset.y);
+  const Area area{-left, -top, picture.width + 2 * left, picture.height + 2 * top};
+  const Mask large = enlarged(glow, plan, area);
+  const Shades colours = shades(filter);
+
+  std::vector<std::uint32_t> pixels;
+  pixels.reserve(large.values.size());
+  for (const std::uint16_t value : large.values) pixels.push_back(colours[value / STEP]);
+  for (int y = 0; y < picture.height; ++y) {
+    const auto* own = &picture.values[static_cast<std::size_t>(y) * picture.width];
+    auto* row = &pixels[static_cast<std::size_t>(y + top) * area.width + left];
+    for (int x = 0; x < picture.width; ++x) {
+      const std::uint32_t covered = (own[x] / STEP * 257U + 128U) >> 8U;
+      row[x] = faded(row[x], filter.inner ? covered : 256 - covered);
+    }
+  }
+  Effect effect{om::make<Image>(area.width, area.height),
+                {static_cast<double>(area.left), static_cast<double>(area.top), static_cast<double>(area.width),
+                 static_cast<double>(area.height)}};
   effect.image->setPixels(pixels);
   return effect;
 }

@@ -31,10 +31,17 @@ class FilterEffects {
     int height = 0;
     std::vector<std::uint16_t> values = {};
   };
+  struct Area {
+    int left;
+    int top;
+    int width;
+    int height;
+  };
   struct Plan;
   static Plan plan(const Filter& filter, double scale);
   static Mask halved(const Mask& mask);
   static Mask blurred(const Mask& mask, const Plan& plan);
+  static Mask enlarged(const Mask& glow, const Plan& plan, const Area& area);
   [[nodiscard]] Effect spread(const Mask& glow, const Filter& filter, const Plan& plan) const;
   [[nodiscard]] Effect cutOut(const Mask& glow, const Filter& filter, const Plan& plan) const;
 

@@ -25,8 +25,8 @@ class Renderer::Painter {
     Image& image;
     Canvas& canvas;
     Rect size;
-    Rect part;   // nothing needs to be drawn outside
-    bool keeps;  // new bitmaps; not while all goes into one anyway
+    Rect part;           // nothing needs to be drawn outside
+    bool keeps = false;  // new bitmaps; not while all goes into one anyway
   };
 
   void draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container);

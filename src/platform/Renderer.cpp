@@ -60,7 +60,7 @@ Rect Renderer::draw(Stage& stage, Image& window) {
 }
 
 Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, bool transparent) {
-  const auto image =
+  auto image =
       make<Image>(static_cast<int>(std::ceil(part.width * scale)), static_cast<int>(std::ceil(part.height * scale)));
   const Rect all{0, 0, static_cast<double>(image->width()), static_cast<double>(image->height())};
   const Matrix place = Matrix::scale(scale, scale) * Matrix::translation(-part.x, -part.y);
@@ -70,7 +70,7 @@ Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, boo
   Painter::Memory nothingKept;
   Painter(nothingKept, scale, 1).paint(*image, all, shown, object, place);
   if (transparent) return image;
-  const auto opaque = make<Image>(image->width(), image->height());
+  auto opaque = make<Image>(image->width(), image->height());
   Canvas canvas(*opaque);
   canvas.fill(Path().rect(all), {0xFFFFFF});
   canvas.draw(*image, all);

@@ -17,7 +17,7 @@ class Renderer {
   // Brings the picture of the window up to date; the part drawn anew, in pixels.
   Rect draw(Stage& stage, Image& window);
 
-  // One object with all that is in it, unclipped, as it is without its own place, scale and alpha.
+  // One object with all that is in it, unclipped, as it is without its own place, scale, alpha and filters.
   static Ref<Image> capture(Sprite& object, const Rect& part, double scale, bool transparent);
 
  private:
