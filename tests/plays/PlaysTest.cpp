@@ -32,7 +32,7 @@ TEST_P(PlaysTest, GoesAsWritten) {
   EXPECT_TRUE(player.play(Script::read(text))) << output.str();
 }
 
-INSTANTIATE_TEST_SUITE_P(All, PlaysTest, ::testing::ValuesIn(plays()), [](const auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(All, PlaysTest, ::testing::ValuesIn(plays()), [](const auto& play) { return play.param; });
 
 }  // namespace
 }  // namespace om
