@@ -60,6 +60,7 @@ void SliderController::empty() {
   for (Ref<Sprite>* const part : {&_back, &_row}) {
     if (const auto old = std::exchange(*part, nullptr)) old->leave();
   }
+  _view->sliderScrollBack()->setVisible(false);  // it stands above the edge
   _view->leftArrow()->setY(0);
   _view->rightArrow()->setY(0);
   _view->holder()->stopTweens();
@@ -99,6 +100,7 @@ void SliderController::addRow() {
     if (!label.empty() && std::none_of(tabs.begin(), tabs.end(), known)) tabs.push_back({label, x});
     x += addValue(value, x) + _layout.spacing;
   }
+  alignTiles();
   if (TaskModel::randomSlider == 1) shuffle();
   placeRow();
   addTabs(std::move(tabs));
@@ -123,6 +125,15 @@ double SliderController::addValue(const std::string& value, double x) {
   }
   for (const auto& item : unit) item->setX(x + (width - item->width()) / 2);
   return width;
+}
+
+// The numbers under cards and bars stand on one line, though some of those reach lower than others.
+void SliderController::alignTiles() {
+  double y = 0;
+  for (const auto& unit : units()) y = std::max(y, unit.back()->y());
+  for (const auto& unit : units()) {
+    if (unit.size() > 1) unit.back()->setY(y);
+  }
 }
 
 void SliderController::placeRow() {

@@ -37,6 +37,7 @@ class SliderController : public Owner {
   double addValue(const std::string& value, double x);
   void addTabs(std::vector<SliderTabsController::Tab> tabs);
   void shuffle();
+  void alignTiles();
   void placeRow();
   void setScrolling(bool scrolls);
   void takePointer(bool take);

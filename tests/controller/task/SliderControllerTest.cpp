@@ -185,7 +185,7 @@ TEST_F(SliderControllerTest, TabsLeadToTheFirstValueOfAPlaceAndFollow) {
 }
 
 TEST_F(SliderControllerTest, ShufflesCardsAndBarsTogetherWithTheirNumbers) {
-  const Values values = {"1", "2", "3", "4", "5", "6", "7"};
+  const Values values = {"1", "2", "3", "4", "5", "20", "300"};
   for (const std::string type : {"numbers", "cardsnumbers", "barsnumbers"}) {
     build(type, values, 1);
     const std::string above = type.substr(0, type.find("numbers"));
@@ -195,6 +195,7 @@ TEST_F(SliderControllerTest, ShufflesCardsAndBarsTogetherWithTheirNumbers) {
       for (std::size_t i = 0; i < values.size(); ++i) {
         const double middle = item(2 * i)->x() + item(2 * i)->width() / 2;
         EXPECT_NEAR(item(2 * i + 1)->x() + item(2 * i + 1)->width() / 2, middle, 0.01) << type;
+        EXPECT_EQ(item(2 * i + 1)->y(), item(1)->y()) << type;
       }
       EXPECT_EQ(order(above), order("numbers"));
     };
