@@ -54,10 +54,17 @@ add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
+set(orvantaParts platform application)
+set(samplesParts platform sampleScreens)
 foreach(program orvanta samples)
   if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
     add_executable(${program} programs/${program}.cpp)
-    target_link_libraries(${program} PRIVATE sampleScreens $<TARGET_NAME_IF_EXISTS:application>)
+    # Objects rather than libraries: where the linker fetches these one by one, it runs what they do at the start in
+    # the wrong order.
+    foreach(part IN LISTS ${program}Parts)
+      target_sources(${program} PRIVATE $<TARGET_OBJECTS:${part}>)
+      target_include_directories(${program} PRIVATE $<TARGET_PROPERTY:${part},INTERFACE_INCLUDE_DIRECTORIES>)
+    endforeach()
     target_link_options(${program} PRIVATE ${scriptOptions} -fexceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
                         -sENVIRONMENT=web)
     set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")

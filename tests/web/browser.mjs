@@ -9,13 +9,13 @@ const PATIENCE = 30000;  // milliseconds
 export const pause = (milliseconds) => new Promise((done) => setTimeout(done, milliseconds));
 
 export class Browser {
-  static async start() {
+  static async start(more = []) {
     const browser = new Browser();
     browser.folder = await mkdtemp(join(tmpdir(), 'orvanta-browser-'));
     const flags = [
       '--headless', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--no-first-run',
       '--disable-background-networking', '--disable-component-update', '--disable-sync', '--remote-debugging-pipe',
-      `--user-data-dir=${browser.folder}`,
+      `--user-data-dir=${browser.folder}`, ...more,
     ];
     if (process.getuid() === 0) flags.push('--no-sandbox');
     // It listens on the fourth and answers on the fifth of these.
@@ -37,12 +37,16 @@ export class Browser {
   send(method, params = {}, sessionId = undefined) {
     const id = ++this.#last;
     this.process.stdio[3].write(JSON.stringify({id, method, params, sessionId}) + '\0');
-    return new Promise((done, failed) => this.#waiting.set(id, {done, failed, method}));
+    return new Promise((done, failed) => {
+      const patience = setTimeout(() => failed(new Error(`${method}: no answer`)), PATIENCE);
+      this.#waiting.set(id, {done, failed, method, patience});
+    });
   }
 
   #hear({id, result, error, method, params, sessionId}) {
     if (id === undefined) return this.#pages.get(sessionId)?.hear(method, params);
-    const {done, failed, method: asked} = this.#waiting.get(id);
+    const {done, failed, method: asked, patience} = this.#waiting.get(id);
+    clearTimeout(patience);
     this.#waiting.delete(id);
     if (error) {
       failed(new Error(`${asked}: ${error.message}`));
@@ -70,7 +74,7 @@ export class Browser {
   }
 
   async close() {
-    await this.send('Browser.close').catch(() => {});
+    await this.send('Browser.close').catch(() => this.process.kill());
     await this.over;
     await rm(this.folder, {recursive: true, force: true, maxRetries: 5});
   }
