@@ -13,9 +13,7 @@ namespace {
 
 // The form on an empty stage. What the controller asks of others is noted in `log`.
 class LoginControllerTest : public PlatformTest, public Owner {
- protected:
-  using Texts = std::array<std::string, 3>;
-
+ public:
   LoginControllerTest() {
     AppModel::reset();
     UserModel::reset();
@@ -33,6 +31,9 @@ class LoginControllerTest : public PlatformTest, public Owner {
     AppModel::reset();
     UserModel::reset();
   }
+
+ protected:
+  using Texts = std::array<std::string, 3>;
 
   // The program's own order: whoever else hears of a view comes after the login.
   void open() {

@@ -106,7 +106,7 @@ TEST_F(PanelsTest, OneEnterClosesAllThatWatchItButNotThePlainMessage) {
   EXPECT_TRUE(notice->visible());
   click({5, 5});
   EXPECT_EQ(taken(), "yes ");
-  click({512, 768 / 2 + 220 / 2 - 45});  // its button
+  click({512, 449});  // its button
   EXPECT_FALSE(notice->visible());
 }
 

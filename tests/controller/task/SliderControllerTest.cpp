@@ -21,7 +21,7 @@ constexpr Point LEFT{-1, 0};
 constexpr Point RIGHT{1, 0};
 
 class SliderControllerTest : public PlatformTest, public Owner {
- protected:
+ public:
   SliderControllerTest() {
     TaskModel::reset();
     MathUtil::seedRandom(4);
@@ -29,6 +29,7 @@ class SliderControllerTest : public PlatformTest, public Owner {
   }
   ~SliderControllerTest() override { TaskModel::reset(); }
 
+ protected:
   void build(const std::string& type, Values values, int random = 0) {
     TaskModel::sliderType = type;
     TaskModel::sliderContents = std::move(values);

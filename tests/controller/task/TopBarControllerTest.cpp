@@ -16,7 +16,7 @@ namespace {
 
 // The bar alone. What it asks of others is noted in `log`.
 class TopBarControllerTest : public PlatformTest, public Owner {
- protected:
+ public:
   TopBarControllerTest() {
     AppModel::reset();
     UserModel::reset();
@@ -43,6 +43,7 @@ class TopBarControllerTest : public PlatformTest, public Owner {
     TaskModel::reset();
   }
 
+ protected:
   std::string change(const std::string& to) {
     bus.dispatchEvent(AppEvent::CHANGE_VIEW, to);
     return taken();
