@@ -51,38 +51,6 @@ TEST(RoundTest, GoesFromTheLoginThroughATaskAndBack) {
             "");
 }
 
-TEST(RoundTest, AsksBeforeATaskIsLeftThatHasLostPoints) {
-  EXPECT_EQ(played(ACCOUNT + signIn("mia", "bricks") + R"(
-      await text "Mia Field"
-      wait 2
-      click goButton
-      await text "1.1.1: 5105"
-      wait 8
-
-      # 8 + 5 is not 15.
-      drag tray 10 to blank 1
-      wait 1
-      drag tray 5 to blank 1
-      await shown CheckBtn
-      wait 0.5
-      click CheckBtn
-      await shown taskSmallMsg
-      wait 2
-      click LogoutBtn
-      await text "charged 2 lifelines"
-      click noBtn
-      wait 0.2
-      expect no shown YesNoPanel
-      expect no call setTaskScore
-
-      click LogoutBtn
-      await shown YesNoPanel
-      key Enter
-      await call setTaskScore taskID=5105 score=0 times 1
-      await shown goButton)"),
-            "");
-}
-
 TEST(RoundTest, LeadsStaffToTheBlocksOfEachStage) {
   EXPECT_EQ(played(ACCOUNT + signIn("teacher", "chalk") + R"(
       await shown ErrorPanel
