@@ -1,7 +1,11 @@
 #include "controller/BoardController.hpp"
 
+#include <algorithm>
+
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
+#include "event/TaskEvent.hpp"
+#include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
 #include "platform/Numbers.hpp"
@@ -11,6 +15,13 @@ namespace om {
 namespace {
 
 constexpr std::string_view STAGE = "Stage ";
+
+// Each board has its own.
+std::string themeOf(int stage) {
+  const auto& first = AppModel::boardStages;
+  const auto next = std::upper_bound(first.begin(), first.end(), std::max(stage, 1));
+  return std::string(AppModel::backgroundChoices.at(static_cast<std::size_t>(next - first.begin()) - 1));
+}
 
 }  // namespace
 
@@ -71,6 +82,10 @@ void BoardController::show() {
   for (const auto& block : std::exchange(_gameBoard, {})) {
     if (asInt(member(block, "userStatus")) > 0) TaskModel::levelNum = stageOf(block);
   }
+  UserModel::currentStage = TaskModel::levelNum;
+  AppModel::background = themeOf(TaskModel::levelNum);
+  _dispatcher.dispatchEvent(TaskEvent::INIT_SCORE);
+  _dispatcher.dispatchEvent(AppEvent::UPDATE_TINY_BADGE);
   _view->show(UserModel::fname + " " + UserModel::lname, TaskModel::totalScore);
   _dispatcher.dispatchEvent(AppEvent::BOARD_DISPLAY_READY);
 }
