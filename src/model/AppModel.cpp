@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "model/Snapshot.hpp"
 #include "platform/Json.hpp"
 #include "platform/Platform.hpp"
 
@@ -10,9 +9,6 @@ namespace om {
 namespace {
 
 using M = AppModel;
-const Snapshot atStart(M::SSOservice, M::debugMode, M::langDir, M::volumeLevel, M::sfxLevel, M::currentView,
-                       M::background, M::lastBackground, M::sliderItemWidth, M::assessmentAPIPath,
-                       M::assessmentAssetsPath);
 
 struct Setting {
   const char* key;

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "model/Snapshot.hpp"
 #include "platform/Filter.hpp"
 
 namespace om {
@@ -58,6 +59,12 @@ struct AppModel {
 
   // Everything as at the start of the program; the settings are read anew.
   static void reset();
+
+ private:
+  // Below all fields, so that it is made after them.
+  static inline const Snapshot atStart =
+      Snapshot(SSOservice, debugMode, langDir, volumeLevel, sfxLevel, currentView, background, lastBackground,
+               sliderItemWidth, assessmentAPIPath, assessmentAssetsPath);
 };
 
 }  // namespace om

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "model/MasteryAnswer.hpp"
+#include "model/Snapshot.hpp"
 
 namespace om {
 
@@ -34,7 +35,13 @@ struct MasteryModel {
   static inline int currRoundScore = 0;
   static inline bool currLevelMastered = false;
 
-  static void reset();
+  static void reset() { atStart.restore(); }
+
+ private:
+  // Below all fields, so that it is made after them.
+  static inline const Snapshot atStart =
+      Snapshot(masteryRoundBlockID, timeLimitSecs, taskTimeLimit, allMasteryRoundsCompleted, diffLevels, tasks,
+               masteryRoundTasks, currRoundScore, currLevelMastered);
 };
 
 }  // namespace om

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "model/Snapshot.hpp"
 #include "platform/Ref.hpp"
 
 namespace om {
@@ -49,7 +50,14 @@ struct TaskModel {
   static constexpr bool sliderState = true;
   static constexpr bool sliderPosition = true;
 
-  static void reset();
+  static void reset() { atStart.restore(); }
+
+ private:
+  // Below all fields, so that it is made after them.
+  static inline const Snapshot atStart =
+      Snapshot(taskBlockID, taskBlockType, tasks, tbPos, taskGroupIconIdx, taskBlockDeduction, studentMDA, taskID,
+               previewTaskID, levelNum, subLevel, diffLevel, taskStartTime, representation, score, totalScore,
+               goButtonActive, sliderType, sliderContents, randomSlider, sliderObjBeingDragged, clickCatcher);
 };
 
 }  // namespace om

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "model/Snapshot.hpp"
 #include "platform/Json.hpp"
 
 namespace om {
@@ -57,9 +58,19 @@ struct UserModel {
   static inline std::string assessmentType;
   static inline std::string assessmentTestingWindow;
 
-  static void reset();
+  static void reset() { atStart.restore(); }
   // The demonstration has no account; its access word stands for the names that others read.
   static void becomeDemoUser(const std::string& accessWord);
+
+ private:
+  // Below all fields, so that it is made after them.
+  static inline const Snapshot atStart = Snapshot(
+      isDemoUser, siteID, userID, lname, fname, grade, username, pword, userToken, usageID, SSOsignin, langDirections,
+      timeLimitMins, sessionTimeLimitReached, minsThisWeek, daysStreak, interventionActive, showRank, noticeHistory,
+      stagesAvailability, stagesStatus, currentStage, masteryRoundAvailability, masteryRoundsStatus,
+      masteryRoundsHistory, masteryRoundLock, forceDisableMasteryRound, currTask, hintsRemaining, hintsUsed,
+      earlyExitFromTaskBlock, bailedMidTask, hintEncouragementToday, hintRandomStartIdx, assessmentGiven,
+      assessmentActive, assessmentToken, assessmentType, assessmentTestingWindow);
 };
 
 }  // namespace om
