@@ -40,8 +40,7 @@ std::vector<DisplayRow> readRows(const Json& list) {
 }
 
 std::vector<std::string> readTaskTypes(const Json& value, std::size_t subtasks) {
-  if (!value.is_array()) return std::vector<std::string>(subtasks, asText(value));
-  auto types = subtasks > 1 ? asTexts(value) : std::vector<std::string>();
+  auto types = value.is_array() && subtasks == 1 ? std::vector<std::string>() : asTexts(value);
   const std::string last = types.empty() ? "" : types.back();
   types.resize(subtasks, last);
   return types;

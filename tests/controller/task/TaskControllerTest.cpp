@@ -137,6 +137,16 @@ TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
   EXPECT_TRUE(view->hintBtn()->takesPointer());
 }
 
+TEST_F(TaskControllerTest, StartsNoTaskOnceTheSessionIsOver) {
+  Heard ended{AppEvent::SESSION_TIME_LIMIT_REACHED};
+  begin(2, {-1, -1});
+  UserModel::sessionTimeLimitReached = true;
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
+  EXPECT_EQ(ended.times, 1);
+  EXPECT_FALSE(showsTask());
+  EXPECT_EQ(view->helpBtn()->alpha(), 0);
+}
+
 TEST_F(TaskControllerTest, WhatComesAfterThePupilHasLeftChangesNothing) {
   begin(2, {-1, -1});
   bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());

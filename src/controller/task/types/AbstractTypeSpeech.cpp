@@ -207,7 +207,7 @@ void AbstractType::highlightItem(const SoundCue& cue) {
   const auto glowFor = [&](const std::vector<Ref<TypeItemController>>& items) {
     const auto position = static_cast<std::size_t>(cue.pos.value_or(-1));
     if (position >= items.size()) return;
-    const auto item = items[position];
+    const auto& item = items[position];
     item->setFilter("spoken", AppModel::generalGlowFilter);
     after(cue.duration, [item] { item->removeFilter("spoken"); });
   };
