@@ -1,7 +1,7 @@
 // Tests of the browser version in a real browser. Both versions must have been built: presets release and web.
 import assert from 'node:assert/strict';
-import {execFileSync} from 'node:child_process';
-import {mkdirSync, readFileSync} from 'node:fs';
+import {execFileSync, spawn} from 'node:child_process';
+import {mkdirSync, readFileSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {Browser, pause} from './browser.mjs';
@@ -25,7 +25,21 @@ const site = await serve(join(root, 'build/web/site'), {
     response.end(readFileSync(join(root, 'tests/web/tone.mp3')));
   },
 });
-const browser = await Browser.start();
+
+// The program asks the address in its settings; the browser is led to a server of this test.
+const server = spawn(join(root, 'build/release/practice-server'), ['--port', '0', '--web', join(root, 'build/web/site')]);
+let told = '';
+server.stdout.on('data', (text) => told += text);
+const toldBy = async (pattern) => {
+  for (let tries = 0; !pattern.test(told); ++tries) {
+    if (tries > 600) throw new Error(`the server never said ${pattern}:\n${told}`);
+    await pause(50);
+  }
+  return pattern.exec(told);
+};
+const program = new URL(JSON.parse(readFileSync(join(root, 'settings.json'))).assetsPath).origin;
+const [, port] = await toldBy(/listens at http:\/\/127\.0\.0\.1:(\d+)/);
+const browser = await Browser.start([`--host-resolver-rules=MAP ${new URL(program).host} 127.0.0.1:${port}`]);
 
 async function show(sample, options) {
   const page = await browser.open(`${site.url}?sample=${sample}`, options);
@@ -179,6 +193,51 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
+  async 'a pupil signs in'() {
+    const page = await browser.open(`${program}/`);
+    await page.ready();
+    await pause(4000);  // the form appears
+    await page.click(500, 273);
+    await page.type('100');
+    await page.key('Tab');
+    await page.type('mia');
+    await page.key('Tab');
+    await page.type('bricks');
+    await page.key('Enter');
+    await toldBy(/getStudentSignIn .*"mia"/);
+    await pause(3000);
+    await page.screenshot(join(pictures, 'signed-in.png'));
+    assert.deepEqual(page.errors, []);
+  },
+
+  async 'a solved task ends like on the desktop'() {
+    const play = join(pictures, 'task.play');
+    writeFileSync(play, `start taskID=5101
+                         await shown trayPull
+                         wait 7
+                         drag tray 7 to blank 1
+                         wait 0.6
+                         click CheckBtn
+                         await text "Score: 2 out of 2"
+                         wait 3
+                         picture ${pictures}/task.png 1024`);
+    execFileSync(join(root, 'build/release/play'), [play], {stdio: 'ignore'});
+    const there = readFileSync(join(pictures, 'task.png'));
+
+    const page = await browser.open(`${program}/?taskID=5101`);
+    await page.ready();
+    await pause(10000);
+    await page.drag([622, 680], [559, 255]);
+    await pause(1000);
+    await page.click(512, 548);
+    for (const end = Date.now() + 60000;; await pause(1000)) {
+      const {elsewhere, edges} = await differences(page, await page.screenshot(join(pictures, 'task-web.png')), there);
+      if (elsewhere === 0 && edges < 0.01) break;
+      assert.ok(Date.now() < end, `${elsewhere} pixels are still different`);
+    }
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a page that cannot load the program says so'() {
     const page = await browser.open('about:blank');
     await page.send('Network.enable');
@@ -212,5 +271,6 @@ for (const [name, test] of Object.entries(tests)) {
 }
 await browser.close();
 site.close();
+server.kill();
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed || !passed ? 1 : 0;
