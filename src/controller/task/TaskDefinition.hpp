@@ -42,7 +42,7 @@ struct DisplayRow {
 
 // A task as the server describes it, with the texts inside it read. Task families read their own further keys in
 // `data`.
-struct TaskDefinition {
+struct TaskDefinition {  // NOLINT(bugprone-exception-escape): moving JSON throws nothing
   Json data;
   std::vector<Sentence> subtasks;
   std::vector<DisplayRow> rows;

@@ -23,7 +23,7 @@ class TaskControllerTest : public PlatformTest, public Owner {
       bus.dispatchEvent(TaskEvent::POINTS_DIALOGUE_CLOSED, earned.blockComplete);
     });
   }
-  ~TaskControllerTest() override { bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login"); }
+  void TearDown() override { bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login"); }
 
   static Json block(int type, const std::vector<int>& scores) {
     Json tasks = Json::array();

@@ -83,8 +83,8 @@ class AbstractType : public Sprite {
 
   // --- Services for the families. ---
 
-  // Runs `then` once, when the sounds are there or won't come; with nothing missing, at once.
-  void loadSounds(const std::vector<SoundCue>& sounds, std::function<void()> then);
+  // Runs `then` once, when these sounds and the directions are there or won't come; with nothing missing, at once.
+  void loadSounds(std::vector<SoundCue> sounds, std::function<void()> then);
   void taskReady();                        // the rows are built: waits for the task before, then speaks the directions
   void completeCheck(double seconds = 0);  // raises "TaskEvent.CHECKING_SEQUENCE_COMPLETE" after so long
   void showCheck(bool show, bool updateSlider = true);

@@ -54,8 +54,9 @@ std::string withoutDirection(std::string part) {
 
 }  // namespace
 
-void AbstractType::loadSounds(const std::vector<SoundCue>& sounds, std::function<void()> then) {
+void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()> then) {
   _onSounds = std::move(then);
+  sounds.insert(sounds.end(), _directionsArray.begin(), _directionsArray.end());
   _dispatcher.addEventListener(TaskEvent::SOUNDS_LOAD, *this, &AbstractType::onSoundsLoad);
   AudioController::loadSounds(sounds);
 }

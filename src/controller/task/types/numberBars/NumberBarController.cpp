@@ -155,7 +155,6 @@ std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) 
 
 std::vector<SoundCue> NumberBarController::displaySentenceAll() {
   auto sounds = BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
-  sounds.insert(sounds.end(), _directionsArray.begin(), _directionsArray.end());
   if (_requiredSolutions > 1) {
     for (const auto* const file : {"findAnother", "alreadyUsed"}) {
       sounds.push_back({.file = file, .directory = AppModel::langDir});
