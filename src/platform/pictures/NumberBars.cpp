@@ -7,16 +7,9 @@
 namespace om {
 
 using namespace tones;
+using namespace barMeasures;
 
 namespace {
-
-// Lengths are chosen so that bars put on, behind or beside each other fit: three on five is as high as eight.
-constexpr double WIDTH = 60;
-constexpr double UNIT = 34;
-constexpr double FRAME = 4;
-constexpr double TEN_HEIGHT = 10 * UNIT + 2 * FRAME;
-constexpr Point NEXT_TEN{6.25, 7};
-constexpr Point NEXT_HUNDRED{58, 4};
 
 Path unitCells(Point at, int units, double inset, double height) {
   Path cells;

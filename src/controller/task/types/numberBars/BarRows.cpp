@@ -16,7 +16,6 @@ constexpr double ITEM_GAP = 50;
 constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
 constexpr double SCALE_OF_HUNDREDS = 0.95;
 constexpr double BELOW_TOP_BAR = 75;  // bars in the first row leave this free
-constexpr double ROOM = 984;          // a longer row is drawn smaller
 constexpr int MATCHING = 9;           // the task type in which the numbers stand under their bars
 
 bool isComparison(const Token& token) { return token.first() == "=" || token.first() == "<" || token.first() == ">"; }
@@ -44,7 +43,7 @@ double widthOf(const BarRows::Row& row) { return rightOf(*row.items.back()) - ro
 void closeUp(const BarRows::Row& row) { spread(row, CLOSE_GAP); }
 
 void fit(const BarRows::Row& row) {
-  const double scale = std::min(row.scale, ROOM / widthOf(row));
+  const double scale = std::min(row.scale, BarController::ROOM / widthOf(row));
   row.sprite->setScale(scale);
   row.sprite->setY(row.top + BarController::BASE_LINE * (row.scale - scale));
 }
@@ -87,7 +86,7 @@ BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std:
   }
   if (_rows.size() > 1 && _hundreds && _rows.back().kind == "numbers") _rows.front().scale = SCALE_OF_HUNDREDS;
   for (const Row& row : _rows) {
-    if (widthOf(row) > ROOM) closeUp(row);
+    if (widthOf(row) > BarController::ROOM) closeUp(row);
     fit(row);
     centre(row);
   }
@@ -130,12 +129,12 @@ std::vector<Ref<BarController>> BarRows::items() const {
   return all;
 }
 
-std::vector<Ref<BarController>> BarRows::placed() const {
-  std::vector<Ref<BarController>> values;
+std::vector<Ref<BarController>> BarRows::contents(const Row& row) const {
+  auto shown = row.items;
   for (const Slot& slot : _slots) {
-    if (slot.placed) values.push_back(slot.placed);
+    if (slot.placed) std::replace(shown.begin(), shown.end(), slot.item, slot.placed);
   }
-  return values;
+  return shown;
 }
 
 const BarRows::Row* BarRows::rowOf(const std::string& kind) const {
@@ -198,7 +197,7 @@ void BarRows::arrange() {
   const bool aroundSign = _taskType == MATCHING && (_rows.front().items.size() == 3 || _hundreds);
   const bool close = aroundSign || (_taskType == 2 && tray != "numbers");
   for (const Row& row : _rows) {
-    if ((close && &row == bars) || crowded(row) || widthOf(row) > ROOM) closeUp(row);
+    if ((close && &row == bars) || crowded(row) || widthOf(row) > BarController::ROOM) closeUp(row);
     fit(row);
     centre(row);
   }

@@ -35,9 +35,10 @@ class BarRows {
   [[nodiscard]] const std::vector<Row>& rows() const { return _rows; }
   [[nodiscard]] const std::vector<Slot>& slots() const { return _slots; }
   [[nodiscard]] std::vector<BarAnswers::Slot> answers() const;
-  [[nodiscard]] std::vector<Ref<BarController>> items() const;   // of all rows
-  [[nodiscard]] const Row* hiddenRow() const;                    // also after it has been revealed
-  [[nodiscard]] std::vector<Ref<BarController>> placed() const;  // in the order of the slots
+  [[nodiscard]] std::vector<Ref<BarController>> items() const;  // of all rows
+  [[nodiscard]] const Row* hiddenRow() const;                   // also after it has been revealed
+  // What a row shows, each slot's item replaced by what lies in it.
+  [[nodiscard]] std::vector<Ref<BarController>> contents(const Row& row) const;
   // How a value dropped or flown into a slot is drawn.
   [[nodiscard]] static BarOptions lookOf(const std::string& kind, const std::string& value);
 

@@ -81,17 +81,13 @@ void NumberBarController::taskCheckingSequence() {
   }
 }
 
-void NumberBarController::checkSum() { _checking->showAdditionCheck(_rows.placed(), isCorrect(), _rows.items()); }
+void NumberBarController::checkSum() { _checking->showAdditionCheck(_rows, isCorrect()); }
 
 void NumberBarController::checkHiddenSum() {
   constexpr double SECONDS = 0.6;
   const double wait = _raised ? SECONDS : 0;
   lowerDisplay(SECONDS);
-  after(wait, [this] {
-    const auto* const hidden = _rows.hiddenRow();
-    if (!hidden) return checkSum();
-    _checking->showComboAdditionCheck(_rows.placed(), isCorrect(), hidden->items, _rows.items());
-  });
+  after(wait, [this] { checkSum(); });
 }
 
 void NumberBarController::checkMatch() {

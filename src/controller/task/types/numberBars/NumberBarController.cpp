@@ -40,9 +40,7 @@ void NumberBarController::init() {
     (*part)->setX(Stage::WIDTH / 2);
     (*part)->setAlpha(0);
   }
-  _overlay->setButton(false);
-  _checking = std::make_unique<CheckingController>(
-      CheckedTask{.tokens = _taskArray, .rows = _displayArray, .display = _holder, .overlay = _overlay});
+  _checking = std::make_unique<CheckingController>(_holder, _overlay);
 
   loadSounds(displaySentenceAll(), [this] { layoutTask(); });
 }

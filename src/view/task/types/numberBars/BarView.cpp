@@ -5,6 +5,7 @@
 #include "constants/Constants.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Picture.hpp"
+#include "platform/pictures/NumberBars.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/TileParts.hpp"
@@ -27,10 +28,9 @@ double frontShift(int value) {
 
 // Several thousands stand one in front of the other.
 Ref<Sprite> makeThousands(int count) {
-  constexpr Point NEXT{20, 2};
   auto pile = make<Sprite>();
   for (int i = 0; i < count; ++i) {
-    pile->add(make<Picture>("assets.numberbars.v.Bar1000"))->setPosition(NEXT * i);
+    pile->add(make<Picture>("assets.numberbars.v.Bar1000"))->setPosition(barMeasures::NEXT_THOUSAND * i);
   }
   return pile;
 }
@@ -69,6 +69,7 @@ BarView::BarView(const std::vector<std::string>& parts, bool scale) : _scale(sca
 }
 
 void BarView::update(const std::vector<std::string>& parts) {
+  _parts = parts;
   _card->removeAll();
   _bars.clear();
   _redMarks.clear();
@@ -87,7 +88,6 @@ void BarView::update(const std::vector<std::string>& parts) {
     _bars[i]->setY(baseLine - _bars[i]->height() + frontShift(toInt(parts[i])));
   }
   if (parts.empty()) return;
-  _zero = parts.front() == "0";
   coverGrabArea(isNumber(parts.front()) && toInt(parts.front()) < LOW_BARS);
 }
 
@@ -112,11 +112,14 @@ void BarView::setDraggingY(bool dragging) {
 }
 
 void BarView::turnRed() {
-  if (_zero) return;
   removeRed();
-  for (const auto& bar : _bars) {
-    const auto mark = _redMarks.emplace_back(_card->add(make<Sprite>()));
-    mark->graphics().roundRect(bar->bounds(), CORNER, fill(0xFF0000, 0.7));
+  for (std::size_t i = 0; i < _bars.size(); ++i) {
+    if (_parts[i] == "0") continue;
+    const auto mark = _redMarks.emplace_back(_card->add(makePart(_parts[i])));
+    mark->setScale(_scale);
+    mark->setPosition(_bars[i]->position());
+    mark->setTint(0xFF0000);
+    mark->setAlpha(0.7);
   }
 }
 

@@ -32,7 +32,7 @@ class BarView : public AbstractTypeItemView {
 
   double _scale;
   double _yAdjust = 0;
-  bool _zero = false;
+  std::vector<std::string> _parts;
   std::vector<Ref<Sprite>> _bars;
   std::vector<Ref<Sprite>> _redMarks;
   std::optional<double> _restingY;  // of a low bar; while it is carried, it lies in the middle of its grab area

@@ -1,15 +1,14 @@
 #include "controller/task/types/numberBars/checking/CheckingController.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "constants/Constants.hpp"
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/checking/CheckingRow.hpp"
-#include "controller/task/types/numberBars/checking/Regrouping.hpp"
-#include "controller/task/types/numberBars/checking/SideComparison.hpp"
+#include "controller/task/types/numberBars/checking/HeightLine.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
-#include "platform/Numbers.hpp"
 
 namespace om {
 
@@ -17,21 +16,13 @@ namespace {
 
 constexpr double MOVE = CheckTimes::MOVE;
 constexpr double PAUSE = CheckTimes::PAUSE;
-
-double centred(const Sprite& row) { return -roundHalfUp(row.width() / 2); }
-
-// How high the ones of a side will stand on one another.
-double stackHeight(const BarSide& side) {
-  const BarColumn& ones = side.at(Place::Ones);
-  double height = 0;
-  if (ones.stackers.empty()) return height;
-  for (const auto& bar : ones.bars()) height += bar->height();
-  return height;
-}
+constexpr double LINE_MOVES = 2;
+constexpr double MOST_HEIGHT = 680;  // from under the top bar to the stage's foot
 
 }  // namespace
 
-CheckingController::CheckingController(CheckedTask task) : _task(std::move(task)) {}
+CheckingController::CheckingController(Ref<Sprite> display, Ref<Sprite> overlay)
+    : _display(std::move(display)), _overlay(std::move(overlay)) {}
 CheckingController::~CheckingController() = default;
 
 void CheckingController::showSequencingCheck(double seconds) {
@@ -41,115 +32,115 @@ void CheckingController::showSequencingCheck(double seconds) {
 void CheckingController::showInequalitiesCheck(double seconds) { showSequencingCheck(seconds); }
 void CheckingController::showMatchingCheck(double seconds) { showSequencingCheck(seconds); }
 
-void CheckingController::showAdditionCheck(const Items& placed, bool isCorrect, const Items& items) {
+void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) {
   _isCorrect = isCorrect;
-  show(_task.tokens, placed, items);
-}
-
-void CheckingController::showComboAdditionCheck(const Items& placed, bool isCorrect, const Items& hiddenBars,
-                                                const Items& items) {
-  _isCorrect = isCorrect;
-  Sentence tokens;
-  for (const auto& bar : hiddenBars) tokens.emplace_back(bar->value());
-  show(tokens, placed, items);
-}
-
-// A copy of the task takes its place, at first without a difference to be seen.
-void CheckingController::show(const Sentence& tokens, const Items& placed, const Items& items) {
-  const auto& overlay = _task.overlay;
-  overlay->removeAll();
-  overlay->setTakesPointer(false);
-  overlay->setChildrenTakePointer(false);
-  CheckedTask task = _task;
-  task.tokens = tokens;
-  _row = std::make_unique<CheckingRow>(task, placed, items);
-  _row->container->setPosition(centred(*_row->container), BarController::ROW_TOP);
-  overlay->add(_row->container);
-  // A wide sum is drawn smaller, on the same line; its numbers stay as they are.
-  const double scale = std::min(1.0, BarController::ROOM / _row->container->width());
-  const double lower = (BarController::ROW_TOP + BarController::BASE_LINE) * (1 - scale);
-  if (_row->numbers) {
-    const auto& last = _task.display->children().back();
-    _row->numbers->setScale(1 / scale);
-    _row->numbers->setPosition(centred(*_row->numbers), (last->y() - lower) / scale);
-    overlay->add(_row->numbers);
-  }
-  overlay->setScale(scale);
-  overlay->setPosition(_task.display->position() + Point{0, lower});
-  _task.display->setAlpha(0);
-  overlay->setAlpha(1);
-  after(0.01, [this] { finishSetUp(); });
-}
-
-void CheckingController::finishSetUp() {
-  const bool belowZero =
-      std::min(_row->left.subtracts ? _row->left.total() : 0, _row->right.subtracts ? _row->right.total() : 0) < 0;
-  if (belowZero || !_row->equals) {
-    after(1, [this] { reset(); });
+  copy(rows);
+  if (!_row->equals()) {  // there is nothing to work out
+    _film = {.end = CheckFilm::End::BelowZero};
+    after(1, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
     return;
   }
-  const double height = std::max(stackHeight(_row->left), stackHeight(_row->right));
-  if (height <= Constants::BAR_MAX_HEIGHT) return fadeSigns();
-  const auto& overlay = _task.overlay;
-  tween(*overlay, MOVE).y(overlay->y() + height - Constants::BAR_MAX_HEIGHT).then([this] { fadeSigns(); });
+  _film = CheckFilm::of(_row->parts(), _row->equals()->width());
+  if (_row->alpha() > 0) return makeRoom();
+  tween(*_row, MOVE / 2).alpha(1);
+  after(MOVE, [this] { makeRoom(); });
 }
 
-void CheckingController::fadeSigns() {
-  for (const auto& sign : _row->signs) tween(*sign, MOVE).alpha(0);
-  after(MOVE, [this] { group(); });
+// The copy takes the place of the task, without a difference to be seen.
+void CheckingController::copy(const BarRows& rows) {
+  _overlay->removeAll();
+  _overlay->setButton(false);
+  _row = make<CheckingRow>(std::vector<Ref<BarController>>{});
+  for (const BarRows::Row& row : rows.rows()) {
+    const auto items = rows.contents(row);
+    Ref<Sprite> copied;
+    if (row.kind == "bars") {
+      copied = _row = make<CheckingRow>(items);
+      copied->setAlpha(items.front()->alpha());  // it may not have been seen yet
+    } else {
+      copied = make<Sprite>();
+      for (const auto& item : items) {
+        BarOptions options = item->options();
+        options.isFill = false;
+        copied->add(make<BarController>(row.kind, std::vector{item->value()}, options))->setPosition(item->position());
+      }
+    }
+    copied->setPosition(row.sprite->position());
+    copied->setScale(row.sprite->scaleX());
+    _overlay->add(copied);
+  }
+  _overlay->setPosition(_display->position());
+  _display->setAlpha(0);
+  _overlay->setAlpha(1);
 }
 
-void CheckingController::group() {
-  _regrouping = std::make_unique<Regrouping>(
-      *_row, [this] { compare(); }, [this] { ungroup(); });
-  const double middle = _regrouping->layOut(_row->left, 0);
-  tween(*_row->equals, MOVE).x(middle);
-  const double end = _regrouping->layOut(_row->right, middle + _row->equals->width() + 2 * Constants::BAR_SPACER);
+// What stands higher than usual begins lower.
+void CheckingController::makeRoom() {
+  const double width = 2 * std::max(-_film.room.left(), _film.room.right());
+  const double height = BarController::BASE_LINE - _film.room.top();
+  const double before = _row->scaleX();
+  const double scale = std::min({before, BarController::ROOM / width, MOST_HEIGHT / height});
+  const auto begin = [this, before, scale] {
+    _row->fadeSigns(MOVE);
+    after(MOVE, [this, before, scale] {
+      const double y = _row->y() + BarController::BASE_LINE * (before - scale);
+      tween(*_row, MOVE).position(0, y).scale(scale);
+      play();
+    });
+  };
+  const double excess = height * scale - Constants::BAR_MAX_HEIGHT;
+  if (excess <= 0) return begin();
+  tween(*_overlay, MOVE).y(_overlay->y() + excess).then(begin);
+}
+
+void CheckingController::play() {
   AudioController::play({{.file = "barsChecking"}});
-  tween(*_row->container, MOVE).x(-(end - Constants::BAR_SPACER) / 2).then([this] { _regrouping->start(); });
-}
-
-void CheckingController::compare() {
-  _comparison = std::make_unique<SideComparison>(*_row, _isCorrect, [this](bool back) { compared(back); });
-  _comparison->start();
-}
-
-void CheckingController::compared(bool backToTask) {
-  if (!_isCorrect) return reset();
-  if (!backToTask) return checkingSequenceComplete();
-  tween(*_task.overlay, MOVE).y(0).ease(Ease::SineIn);
-  returnToTask(PAUSE / 2);
-}
-
-// A side takes away more than it has: everything goes back to where it was.
-void CheckingController::ungroup() {
-  const auto children = _row->container->children();
-  for (const auto& child : children) {
-    const auto isHome = [&](const auto& home) { return home.bar == child; };
-    if (std::none_of(_row->homes.begin(), _row->homes.end(), isHome)) child->leave();
+  for (std::size_t scene = 0; scene < _film.scenes.size(); ++scene) {
+    after(_film.scenes[scene].start, [this, scene] { _row->show(_film.scenes[scene]); });
   }
-  for (const auto& [bar, at] : _row->homes) {
-    bar->removeRed();
-    bar->setVisible(true);
-    _row->container->add(bar);
-    tween(*bar, MOVE).position(at.x, at.y).alpha(1).ease(Ease::SineIn);
-  }
-  const Point first = _task.display->children().front()->position();
-  tween(*_row->container, MOVE).position(first.x, first.y);
-  after(2 * PAUSE + MOVE, [this] { reset(); });
+  after(_film.seconds, [this] { _film.end == CheckFilm::End::Height ? compareHeights() : soundVerdict(); });
 }
 
-void CheckingController::reset() {
-  if (_isCorrect) {
-    after(MOVE + PAUSE, [this] { checkingSequenceComplete(); });
-  } else {
-    after(0.2, [this] { returnToTask(MOVE + PAUSE); });
-  }
+// The line comes down onto the tallest bar.
+void CheckingController::compareHeights() {
+  _line = _overlay->add(make<HeightLine>());
+  _line->setY(_row->y());
+  tween(*_line, LINE_MOVES).y(_row->y() + _film.top() * _row->scaleY());
+  after(LINE_MOVES + 0.2, [this] { soundVerdict(); });
 }
 
+void CheckingController::soundVerdict() {
+  AudioController::play({{.file = _isCorrect ? "barsMatch" : "barsThump"}});
+  after(0.5, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
+}
+
+void CheckingController::concludeRight() {
+  if (_film.end == CheckFilm::End::Meeting) {
+    tween(*_row, MOVE / 2).y(_row->y() - _overlay->y()).ease(Ease::SineIn);
+    return returnToTask(PAUSE / 2);
+  }
+  if (_line) _line->leave();
+  _line = nullptr;
+  checkingSequenceComplete();
+}
+
+void CheckingController::concludeWrong() {
+  double wait = 0;
+  if (const auto line = std::exchange(_line, nullptr)) {
+    tween(*line, LINE_MOVES).y(_row->y()).thenRemove();
+    wait = 1.25;
+  } else if (_film.end == CheckFilm::End::Meeting) {
+    after(MOVE, [this] { _row->show(_film.apart); });
+    wait = 2 * MOVE;
+  }
+  after(wait, [this] { returnToTask(MOVE + PAUSE); });
+}
+
+// First the bars go, then the task comes; numbers under them seem to stay.
 void CheckingController::returnToTask(double pause) {
-  tween(*_task.overlay, MOVE).alpha(0).ease(Ease::SineIn);
-  tween(*_task.display, MOVE).alpha(1).ease(Ease::SineIn);
+  tween(*_row, MOVE / 2).alpha(0).ease(Ease::SineIn);
+  tween(*_overlay, MOVE / 2).y(_display->y());
+  tween(*_display, MOVE / 2).alpha(1).ease(Ease::SineIn).delay(MOVE / 2).then([this] { _overlay->setAlpha(0); });
   after(pause, [this] { checkingSequenceComplete(); });
 }
 

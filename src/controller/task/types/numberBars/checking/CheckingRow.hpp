@@ -1,38 +1,34 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
-#include "controller/task/types/numberBars/checking/BarSide.hpp"
-#include "controller/task/types/numberBars/checking/CheckingController.hpp"
+#include "controller/task/types/numberBars/BarController.hpp"
+#include "controller/task/types/numberBars/checking/CheckFilm.hpp"
+#include "view/task/types/numberBars/BarView.hpp"
 
 namespace om {
 
-// How long the steps of a check take, in seconds.
-struct CheckTimes {
-  static constexpr double MOVE = 0.8;
-  static constexpr double PAUSE = 0.25;
-};
+// A copy of a row of bars, every place-value part by itself, in which a film is shown.
+class CheckingRow : public Sprite {
+ public:
+  explicit CheckingRow(const std::vector<Ref<BarController>>& items);
 
-// A copy of the task's bars in which the check takes place: one bar for each place of each number.
-struct CheckingRow {
-  struct Home {
-    Ref<BarController> bar;
-    Point at;
-  };
+  [[nodiscard]] const std::vector<SumPart>& parts() const { return _parts; }
+  [[nodiscard]] const Ref<Sprite>& equals() const { return _equals; }  // nullptr when there is none
+  void fadeSigns(double seconds);                                      // but the equals sign
+  void show(const CheckFilm::Scene& scene);
 
-  Ref<Sprite> container = make<Sprite>();
-  Ref<Sprite> numbers;  // the copy of the row of numbers; nullptr when there is none
-  BarSide left;
-  BarSide right;
-  Ref<BarController> equals;
-  std::vector<Ref<BarController>> signs;  // but the equals sign
-  std::vector<Home> homes;                // where everything stood at first
+ private:
+  using Bar = Ref<numberBars::BarView>;
 
-  CheckingRow() = default;
-  CheckingRow(const CheckedTask& task, const CheckingController::Items& placed, const CheckingController::Items& items);
+  Bar addBar(const std::string& value, Point corner);
+  void changeBar(Bar& bar, const CheckFilm::Bar& to, double seconds);
 
-  // A bar on top of the others. 1,000 and more are drawn as several pictures side by side.
-  Ref<BarController> addBar(int value, Point at, double alpha = 1);
+  std::vector<SumPart> _parts;
+  std::vector<Bar> _bars;  // as numbered in the film; nullptr once they are gone
+  std::vector<Ref<Sprite>> _signs;
+  Ref<Sprite> _equals;
 };
 
 }  // namespace om

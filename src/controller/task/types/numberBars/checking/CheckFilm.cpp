@@ -1,0 +1,375 @@
+#include "controller/task/types/numberBars/checking/CheckFilm.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <utility>
+
+#include "constants/Constants.hpp"
+#include "controller/task/types/numberBars/BarController.hpp"
+#include "controller/task/types/numberBars/checking/BarPile.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double MOVE = CheckTimes::MOVE;
+constexpr double PAUSE = CheckTimes::PAUSE;
+constexpr double GAP = Constants::BAR_SPACER;
+constexpr double PLACE_GAP = 2 * GAP;
+
+using Bars = std::vector<std::size_t>;  // as numbered in the scenes
+
+// The bars of one place on one side.
+struct Column {
+  Bars kept;
+  Bars taken;
+  bool piled = false;    // else the kept ones stand side by side
+  bool covered = false;  // by the taken ones; else these stand beside them
+};
+
+using Side = std::array<Column, 4>;
+
+Column& at(Side& side, Place place) { return side[static_cast<std::size_t>(place)]; }
+
+class FilmMaker {
+ public:
+  FilmMaker(const std::vector<SumPart>& parts, double equalsWidth) : _equalsWidth(equalsWidth) {
+    for (const SumPart& part : parts) newBar(part.value);
+    for (const bool right : {false, true}) seat(parts, right);
+  }
+
+  CheckFilm make() {
+    const int left = worth(_left);
+    const int right = worth(_right);
+    // A side of one column can be compared by its height; a side worth nothing has nothing that could meet the other.
+    _byHeight = (left <= 10 && right <= 10) || left == 0 || right == 0;
+    show(MOVE, PAUSE);
+    for (Side* const side : {&_left, &_right}) {
+      for (const Place place : PLACES) {
+        if (workOut(*side, place)) continue;
+        _film.end = CheckFilm::End::BelowZero;
+        return finished();
+      }
+    }
+    if (_byHeight) {
+      _film.end = CheckFilm::End::Height;
+    } else {
+      meet();
+    }
+    return finished();
+  }
+
+ private:
+  // --- Bars. ---
+
+  std::size_t newBar(int value) {
+    _now.bars.push_back({.value = value});
+    raise({_now.bars.size() - 1});
+    return _now.bars.size() - 1;
+  }
+  void raise(const Bars& bars) {
+    for (const std::size_t bar : bars) _now.bars[bar].layer = ++_top;
+  }
+  void hide(const Bars& bars) {
+    for (const std::size_t bar : bars) _now.bars[bar].alpha = 0;
+  }
+  [[nodiscard]] int worth(const Bars& bars) const {
+    return std::accumulate(bars.begin(), bars.end(), 0,
+                           [this](int sum, std::size_t bar) { return sum + _now.bars[bar].value; });
+  }
+  [[nodiscard]] int worth(const Side& side) const {
+    int sum = 0;
+    for (const Column& column : side) sum += worth(column.kept) - worth(column.taken);
+    return sum;
+  }
+
+  // Every part goes to its place. But 10 - 3 and 100 - 30 are taken from the ten or the hundred itself, without opening
+  // it first.
+  void seat(const std::vector<SumPart>& parts, bool right) {
+    Side& side = right ? _right : _left;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+      if (parts[i].right != right) continue;
+      Column& column = at(side, placeOf(parts[i].value));
+      (parts[i].taken ? column.taken : column.kept).push_back(i);
+    }
+    for (const Place below : {Place::Ones, Place::Tens}) {
+      const Column& whole = at(side, above(below));
+      Column& column = at(side, below);
+      std::size_t kept = 0;
+      std::size_t taken = 0;
+      for (const Column& each : side) {
+        kept += each.kept.size();
+        taken += each.taken.size();
+      }
+      const bool single = kept == 1 && worth(whole.kept) == unitOf(above(below));
+      if (single && taken > 0 && taken == column.taken.size()) std::swap(at(side, above(below)).kept, column.kept);
+    }
+  }
+
+  // --- Working out. ---
+
+  // False: more is taken away than there is.
+  bool workOut(Side& side, Place place) {
+    Column& column = at(side, place);
+    pile(column, place);
+    if (!column.taken.empty()) {
+      while (worth(column.kept) < worth(column.taken) && open(side, above(place))) fetch(side, place);
+      cover(column);
+      if (worth(column.kept) < worth(column.taken)) return false;
+      takeAway(side, place);
+    }
+    trade(side, place);
+    dropZeros(side);
+    return true;
+  }
+
+  void pile(Column& column, Place place) {
+    if (column.piled || column.kept.empty()) return;
+    column.piled = true;
+    if (column.kept.size() < 2) return;
+    raise(column.kept);
+    show(MOVE, PAUSE);
+    const int sum = worth(column.kept);
+    if (sum < 10 * unitOf(place)) recast(column, place, {sum});
+  }
+
+  // Other bars of the same worth appear where the kept ones stand, and these are gone. Unless a colour changes, nothing
+  // is to be seen of it.
+  void recast(Column& column, Place place, const std::vector<int>& values) {
+    const Bars old = std::move(column.kept);
+    column.kept.clear();
+    for (const int value : values) {
+      if (value > 0 || values.size() == 1) column.kept.push_back(newBar(value));
+    }
+    raise(column.taken);
+    const auto coloured = [&](std::size_t bar) { return placeOf(_now.bars[bar].value) == place; };
+    if (!std::all_of(old.begin(), old.end(), coloured) ||
+        !std::all_of(column.kept.begin(), column.kept.end(), coloured)) {
+      show(MOVE);
+    }
+    hide(old);
+    show(0);
+  }
+
+  // Makes the last bar of a place a single one that can be taken from it.
+  bool open(Side& side, Place place) {
+    if (place > Place::Thousands) return false;
+    Column& column = at(side, place);
+    if (worth(column.kept) == 0) {
+      if (!open(side, above(place))) return false;
+      fetch(side, place);
+    }
+    pile(column, place);
+    const int last = _now.bars[column.kept.back()].value;
+    if (last == unitOf(place)) return true;
+    std::vector<int> values;
+    for (const std::size_t bar : column.kept) values.push_back(_now.bars[bar].value);
+    values.back() -= unitOf(place);
+    values.push_back(unitOf(place));
+    recast(column, place, values);
+    return true;
+  }
+
+  void fetch(Side& side, Place place) {
+    Column& column = at(side, place);
+    Column& from = at(side, above(place));
+    const std::size_t bar = from.kept.back();
+    from.kept.pop_back();
+    column.kept.push_back(bar);
+    column.piled = true;
+    raise({bar});
+    show(MOVE, PAUSE);
+  }
+
+  void cover(Column& column) {
+    column.piled = column.covered = true;
+    raise(column.taken);
+    for (const std::size_t bar : column.taken) _now.bars[bar].red = true;
+    if (worth(column.kept) < worth(column.taken)) raise(column.kept);  // what is lacking sticks out behind
+    show(MOVE, 2 * PAUSE);
+  }
+
+  // What was covered goes with what covered it.
+  void takeAway(Side& side, Place place) {
+    Column& column = at(side, place);
+    const int goes = worth(column.taken);
+    const int stays = worth(column.kept) - goes;
+    const bool ones = place == Place::Ones;  // covered from the foot upwards, the others from the front
+    if (goes > 0 && stays > 0) {
+      recast(column, place, ones ? std::vector{goes, stays} : std::vector{stays, goes});
+      const auto gone = ones ? column.kept.begin() : column.kept.end() - 1;
+      hide({*gone});
+      column.kept.erase(gone);
+    } else if (goes > 0) {
+      hide(std::exchange(column.kept, {}));
+    }
+    hide(std::exchange(column.taken, {}));
+    film(MOVE / 2);
+    if (worth(side) == 0 &&
+        std::all_of(side.begin(), side.end(), [](const Column& each) { return each.kept.empty(); })) {
+      at(side, Place::Ones).kept.push_back(newBar(0));
+    }
+    show(MOVE, PAUSE);
+  }
+
+  // Ten of a place are one of the next.
+  void trade(Side& side, Place place) {
+    Column& column = at(side, place);
+    const int ten = 10 * unitOf(place);
+    int sum = worth(column.kept);
+    if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight)) return;
+    std::vector<int> values;
+    for (; sum >= ten; sum -= ten) values.push_back(ten);
+    const auto tens = static_cast<std::ptrdiff_t>(values.size());
+    if (sum > 0) values.push_back(sum);
+    recast(column, place, values);
+    Column& next = at(side, above(place));
+    next.kept.insert(next.kept.end(), column.kept.begin(), column.kept.begin() + tens);
+    column.kept.erase(column.kept.begin(), column.kept.begin() + tens);
+    show(MOVE, PAUSE);
+  }
+
+  // A zero beside other bars has nothing to show.
+  void dropZeros(Side& side) {
+    Bars& ones = at(side, Place::Ones).kept;
+    if (ones.empty() || worth(ones) > 0 || worth(side) == 0) return;
+    hide(std::exchange(ones, {}));
+    show(MOVE, PAUSE);
+  }
+
+  // Place on place, half transparent, but for what only one side has.
+  void meet() {
+    Bars extra;
+    for (const Place place : PLACES) {
+      const int both = std::min(worth(at(_left, place).kept), worth(at(_right, place).kept));
+      for (Side* const side : {&_left, &_right}) {
+        Column& column = at(*side, place);
+        const int more = worth(column.kept) - both;
+        if (more == 0) continue;
+        recast(column, place, {both, more});
+        extra.push_back(column.kept.back());
+      }
+    }
+    _now.equalsAlpha = 0;
+    _film.apart = _now;
+    _film.apart.seconds = MOVE;
+    for (CheckFilm::Bar& bar : _now.bars) bar.alpha /= 2;
+    for (const std::size_t bar : extra) _now.bars[bar].alpha = 1;
+    raise(extra);
+    show(MOVE);
+    const double middle = _now.equalsX + _equalsWidth / 2;
+    standTogether(middle - standTogether(0) / 2);
+    film(MOVE);
+  }
+
+  // Puts both sides on one another from x on; returns the width that they take.
+  double standTogether(double x) {
+    const double start = x;
+    for (auto place = PLACES.rbegin(); place != PLACES.rend(); ++place) {
+      const double width = std::max(stand(at(_left, *place), *place, x), stand(at(_right, *place), *place, x));
+      if (width > 0) x += width + PLACE_GAP;
+    }
+    return x - PLACE_GAP - start;
+  }
+
+  // --- Places. ---
+
+  // Puts the bars of a place where they belong from x on; returns the width that they take.
+  double stand(const Column& column, Place place, double x) {
+    double width = 0;
+    const auto put = [&](std::size_t bar, const BarPile& pile, int before, double left) {
+      const Rect rect = pile.bar(_now.bars[bar].value, before);
+      _now.bars[bar].at = {x + left + rect.x, rect.y};
+      width = std::max(width, left + rect.right());
+    };
+    const int kept = worth(column.kept);
+    const int taken = worth(column.taken);
+    const auto beside = [&](std::size_t bar) { put(bar, {place}, 0, width > 0 ? width + GAP : 0); };
+    int before = 0;
+    for (const std::size_t bar : column.kept) {
+      if (!column.piled) {
+        beside(bar);
+        continue;
+      }
+      put(bar, {place, kept}, before, 0);
+      before += _now.bars[bar].value;
+    }
+    before = place == Place::Ones ? 0 : std::max(0, kept - taken);
+    for (const std::size_t bar : column.taken) {
+      if (!column.covered) {
+        beside(bar);
+        continue;
+      }
+      put(bar, {place, std::max(kept, taken)}, before, 0);
+      before += _now.bars[bar].value;
+    }
+    return width;
+  }
+
+  double standAll(double x) {
+    const auto standSide = [&](const Side& side) {
+      for (auto place = PLACES.rbegin(); place != PLACES.rend(); ++place) {
+        const double width = stand(side[static_cast<std::size_t>(*place)], *place, x);
+        if (width > 0) x += width + PLACE_GAP;
+      }
+    };
+    standSide(_left);
+    _now.equalsX = x;
+    x += _equalsWidth + PLACE_GAP;
+    standSide(_right);
+    return x - PLACE_GAP;
+  }
+
+  // All go to where they belong now.
+  void show(double seconds, double pause = 0) {
+    standAll(-standAll(0) / 2);
+    film(seconds, pause);
+  }
+
+  void film(double seconds, double pause = 0) {
+    if (!_film.scenes.empty() && looksLike(_film.scenes.back())) return;
+    _now.start = _film.seconds;
+    _now.seconds = seconds;
+    _film.seconds += seconds + pause;
+    _film.scenes.push_back(_now);
+    for (const CheckFilm::Bar& bar : _now.bars) {
+      const Rect rect = BarPile{placeOf(bar.value)}.bar(bar.value);
+      if (bar.alpha > 0) _film.room = _film.room.joined({bar.at.x, bar.at.y, rect.width, rect.height});
+    }
+  }
+
+  [[nodiscard]] bool looksLike(const CheckFilm::Scene& scene) const {
+    const auto same = [](const CheckFilm::Bar& a, const CheckFilm::Bar& b) {
+      const Point way = a.at - b.at;
+      return std::abs(way.x) + std::abs(way.y) < 0.01 && a.alpha == b.alpha && a.red == b.red;
+    };
+    return std::equal(scene.bars.begin(), scene.bars.end(), _now.bars.begin(), _now.bars.end(), same);
+  }
+
+  CheckFilm finished() { return std::move(_film); }
+
+  double _equalsWidth;
+  Side _left;
+  Side _right;
+  bool _byHeight = false;
+  int _top = 0;
+  CheckFilm::Scene _now;
+  CheckFilm _film;
+};
+
+}  // namespace
+
+double CheckFilm::top() const {
+  double top = BarController::BASE_LINE;
+  for (const Bar& bar : scenes.back().bars) {
+    if (bar.alpha > 0) top = std::min(top, bar.at.y);
+  }
+  return top;
+}
+
+CheckFilm CheckFilm::of(const std::vector<SumPart>& parts, double equalsWidth) {
+  return FilmMaker(parts, equalsWidth).make();
+}
+
+}  // namespace om

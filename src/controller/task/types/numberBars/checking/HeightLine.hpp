@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/Sprite.hpp"
+
+namespace om {
+
+// A dashed line across the stage that darkens all above it. Its foot is at y = 0.
+class HeightLine : public Sprite {
+ public:
+  HeightLine();
+};
+
+}  // namespace om
