@@ -19,10 +19,6 @@ struct Constants {
   static constexpr double BAR_SCALE = 0.48;
   static constexpr double BAR_FILL_BORDER = 3;  // between a bar and its slot
   static constexpr double BAR_SPACER = 12;      // between groups of bars
-  static constexpr double BAR_STACKING_ONES_Y_SPACER = 4;
-  static constexpr double BAR_STACKING_TENS_X_SPACER = 3;
-  static constexpr double BAR_STACKING_TENS_Y_SPACER = 2;
-  static constexpr double BAR_STACKING_HUNDREDS_X_SPACER = 28;
   static constexpr double BAR_MAX_HEIGHT = 277;
   static constexpr double TENS_Y_ADJUST = BAR_SCALE * 7;
 

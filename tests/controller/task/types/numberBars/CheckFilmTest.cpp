@@ -144,7 +144,10 @@ TEST(CheckFilmTest, ProvesRightAnswersRightAndWrongOnesWrong) {
           if (result + off < 0) continue;
           const bool right = off == 0 && result >= 0;
           const std::string answer = numberText(result + off);
-          for (const std::string& sentence : {sum + " = " + answer, answer + " = " + sum}) {
+          for (const bool sumFirst : {true, false}) {
+            std::string sentence = sumFirst ? sum : answer;
+            sentence += " = ";
+            sentence += sumFirst ? answer : sum;
             const CheckFilm film = filmOf(sentence);
             EXPECT_EQ(looksRight(film), right) << sentence;
             EXPECT_FALSE(jumps(film)) << sentence;

@@ -27,7 +27,8 @@ const Shape& shapeOf(Place place) { return SHAPES[static_cast<std::size_t>(place
 
 Point sizeOf(Place place, int value) {
   const Shape& shape = shapeOf(place);
-  return (shape.first + shape.next * (value / unitOf(place) - 1)) * Constants::BAR_SCALE;
+  const int further = value / unitOf(place) - 1;
+  return (shape.first + shape.next * further) * Constants::BAR_SCALE;
 }
 
 }  // namespace

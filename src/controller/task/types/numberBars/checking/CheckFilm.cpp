@@ -40,6 +40,12 @@ class FilmMaker {
   }
 
   CheckFilm make() {
+    _film.end = run();
+    return std::move(_film);
+  }
+
+ private:
+  CheckFilm::End run() {
     const int left = worth(_left);
     const int right = worth(_right);
     // A side of one column can be compared by its height; a side worth nothing has nothing that could meet the other.
@@ -47,20 +53,14 @@ class FilmMaker {
     show(MOVE, PAUSE);
     for (Side* const side : {&_left, &_right}) {
       for (const Place place : PLACES) {
-        if (workOut(*side, place)) continue;
-        _film.end = CheckFilm::End::BelowZero;
-        return finished();
+        if (!workOut(*side, place)) return CheckFilm::End::BelowZero;
       }
     }
-    if (_byHeight) {
-      _film.end = CheckFilm::End::Height;
-    } else {
-      meet();
-    }
-    return finished();
+    if (_byHeight) return CheckFilm::End::Height;
+    meet();
+    return CheckFilm::End::Meeting;
   }
 
- private:
   // --- Bars. ---
 
   std::size_t newBar(int value) {
@@ -94,7 +94,7 @@ class FilmMaker {
       (parts[i].taken ? column.taken : column.kept).push_back(i);
     }
     for (const Place below : {Place::Ones, Place::Tens}) {
-      const Column& whole = at(side, above(below));
+      Column& whole = at(side, above(below));
       Column& column = at(side, below);
       std::size_t kept = 0;
       std::size_t taken = 0;
@@ -103,7 +103,7 @@ class FilmMaker {
         taken += each.taken.size();
       }
       const bool single = kept == 1 && worth(whole.kept) == unitOf(above(below));
-      if (single && taken > 0 && taken == column.taken.size()) std::swap(at(side, above(below)).kept, column.kept);
+      if (single && taken > 0 && taken == column.taken.size()) std::swap(whole.kept, column.kept);
     }
   }
 
@@ -277,33 +277,22 @@ class FilmMaker {
 
   // Puts the bars of a place where they belong from x on; returns the width that they take.
   double stand(const Column& column, Place place, double x) {
-    double width = 0;
-    const auto put = [&](std::size_t bar, const BarPile& pile, int before, double left) {
-      const Rect rect = pile.bar(_now.bars[bar].value, before);
-      _now.bars[bar].at = {x + left + rect.x, rect.y};
-      width = std::max(width, left + rect.right());
-    };
     const int kept = worth(column.kept);
     const int taken = worth(column.taken);
-    const auto beside = [&](std::size_t bar) { put(bar, {place}, 0, width > 0 ? width + GAP : 0); };
-    int before = 0;
-    for (const std::size_t bar : column.kept) {
-      if (!column.piled) {
-        beside(bar);
-        continue;
+    const int total = column.covered ? std::max(kept, taken) : kept;
+    double width = 0;
+    const auto put = [&](const Bars& bars, bool inPile, int before) {
+      for (const std::size_t bar : bars) {
+        const int value = _now.bars[bar].value;
+        const double left = inPile || width == 0 ? 0 : width + GAP;
+        const Rect rect = inPile ? BarPile{place, total}.bar(value, before) : BarPile{place}.bar(value);
+        _now.bars[bar].at = {x + left + rect.x, rect.y};
+        width = std::max(width, left + rect.right());
+        before += value;
       }
-      put(bar, {place, kept}, before, 0);
-      before += _now.bars[bar].value;
-    }
-    before = place == Place::Ones ? 0 : std::max(0, kept - taken);
-    for (const std::size_t bar : column.taken) {
-      if (!column.covered) {
-        beside(bar);
-        continue;
-      }
-      put(bar, {place, std::max(kept, taken)}, before, 0);
-      before += _now.bars[bar].value;
-    }
+    };
+    put(column.kept, column.piled, 0);
+    put(column.taken, column.covered, place == Place::Ones ? 0 : std::max(0, kept - taken));
     return width;
   }
 
@@ -346,8 +335,6 @@ class FilmMaker {
     };
     return std::equal(scene.bars.begin(), scene.bars.end(), _now.bars.begin(), _now.bars.end(), same);
   }
-
-  CheckFilm finished() { return std::move(_film); }
 
   double _equalsWidth;
   Side _left;

@@ -33,6 +33,7 @@ void CheckingController::showInequalitiesCheck(double seconds) { showSequencingC
 void CheckingController::showMatchingCheck(double seconds) { showSequencingCheck(seconds); }
 
 void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) {
+  release();  // what is left of the last check
   _isCorrect = isCorrect;
   copy(rows);
   if (!_row->equals()) {  // there is nothing to work out
@@ -95,8 +96,8 @@ void CheckingController::makeRoom() {
 
 void CheckingController::play() {
   AudioController::play({{.file = "barsChecking"}});
-  for (std::size_t scene = 0; scene < _film.scenes.size(); ++scene) {
-    after(_film.scenes[scene].start, [this, scene] { _row->show(_film.scenes[scene]); });
+  for (const CheckFilm::Scene& scene : _film.scenes) {
+    after(scene.start, [this, &scene] { _row->show(scene); });
   }
   after(_film.seconds, [this] { _film.end == CheckFilm::End::Height ? compareHeights() : soundVerdict(); });
 }

@@ -19,7 +19,8 @@ Point cornerIn(const AbstractTypeItemView& view) {
 
 CheckingRow::CheckingRow(const std::vector<Ref<BarController>>& items) {
   const auto isEquals = [](const auto& item) { return item->value() == "="; };
-  const auto lastEquals = std::find_if(items.rbegin(), items.rend(), isEquals);
+  const auto last = std::find_if(items.rbegin(), items.rend(), isEquals);
+  const auto equals = last == items.rend() ? nullptr : *last;
   bool taken = false;
   for (const auto& item : items) {
     const auto places = item->getHighlightPlacement();
@@ -36,7 +37,7 @@ CheckingRow::CheckingRow(const std::vector<Ref<BarController>>& items) {
       }
     }
     taken = item->value() == "-";
-    if (lastEquals != items.rend() && item == *lastEquals) {
+    if (item == equals) {
       _equals = _signs.back();
       _signs.pop_back();
     }
@@ -44,7 +45,7 @@ CheckingRow::CheckingRow(const std::vector<Ref<BarController>>& items) {
 }
 
 CheckingRow::Bar CheckingRow::addBar(const std::string& value, Point corner) {
-  const auto bar = add(make<numberBars::BarView>(std::vector{value}, !StringUtil::isSign(value)));
+  auto bar = add(make<numberBars::BarView>(std::vector{value}, !StringUtil::isSign(value)));
   bar->setPosition(corner - cornerIn(*bar));
   return bar;
 }
