@@ -62,7 +62,7 @@ std::vector<Ref<Sprite>> addGrid(Sprite& stage) {
   for (int index = 0; index < 10000; ++index) {
     auto cell = grid->add(make<Sprite>());
     cell->graphics().rect({0, 0, 6.5, 6.5}, fill(0x61A6E2));
-    cell->setPosition(100 + index % 100 * 7, 30 + index / 100 * 7.0);
+    cell->setPosition(100 + index % 100 * 7, 30 + std::floor(index / 100.0) * 7);
     cells.push_back(std::move(cell));
   }
   return cells;
@@ -84,7 +84,7 @@ Step aGridDrawnAnew(Sprite& stage) {
   return [grid](int frame) {
     grid->graphics().clear();
     for (int index = 0; index < 10000; ++index) {
-      grid->graphics().rect({100 + index % 100 * 7.0, 30 + index / 100 * 7.0, 6.5, 6.5},
+      grid->graphics().rect({100 + index % 100 * 7.0, 30 + std::floor(index / 100.0) * 7, 6.5, 6.5},
                             fill(index < frame * 80 ? 0xFFCC33 : 0x61A6E2));
     }
   };
@@ -94,7 +94,7 @@ std::vector<Ref<Sprite>> addTiles(Sprite& stage, int count) {
   std::vector<Ref<Sprite>> tiles;
   for (int index = 0; index < count; ++index) {
     tiles.push_back(stage.add(makeTile(index)));
-    tiles.back()->setPosition(10 + index % 20 * 50, 20 + index / 20 * 70.0);
+    tiles.back()->setPosition(10 + index % 20 * 50, 20 + std::floor(index / 20.0) * 70);
   }
   return tiles;
 }

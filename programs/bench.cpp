@@ -92,5 +92,5 @@ int main() {
   }
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
+  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);  // NOLINT(cppcoreguidelines-pro-type-union-access)
 }

@@ -19,8 +19,8 @@ constexpr std::string_view STAGE = "Stage ";
 // Each board has its own.
 std::string themeOf(int stage) {
   const auto& first = AppModel::boardStages;
-  const auto next = std::upper_bound(first.begin(), first.end(), std::max(stage, 1));
-  return std::string(AppModel::backgroundChoices.at(static_cast<std::size_t>(next - first.begin()) - 1));
+  const auto boards = std::upper_bound(first.begin(), first.end(), std::max(stage, 1)) - first.begin();
+  return std::string(AppModel::backgroundChoices.at(static_cast<std::size_t>(boards) - 1));
 }
 
 }  // namespace

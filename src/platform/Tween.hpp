@@ -47,7 +47,6 @@ class Tween {
   Tween& thenHide();
   Tween& thenRemove();
 
- public:
   // For the clock.
   enum class What : char { X, Y, ScaleX, ScaleY, Width, Height, Rotation, Alpha, FilterSlot };
   struct State;
