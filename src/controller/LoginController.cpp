@@ -92,7 +92,12 @@ void LoginController::wireField(const LoginView::Field& field) {
     label->setVisible(input->text().empty());
     updateButton();
   });
-  on(*input, TextNotice::FocusIn, [this, input] { after(0.1, [input] { input->selectAll(); }); });
+  // Whoever has begun to type by then goes on.
+  on(*input, TextNotice::FocusIn, [this, input] {
+    after(0.1, [input, before = input->text()] {
+      if (input->text() == before) input->selectAll();
+    });
+  });
 }
 
 void LoginController::fillIn(const LoginView::Field& field, const std::string& text) {

@@ -129,8 +129,20 @@ class Page {
     }
   }
 
+  // Everything asked for so far is drawn.
+  drawn() {
+    return this.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
+  }
+
+  // The colour of the stage at a place, as '97,166,226'.
+  colour(x, y) {
+    return this.evaluate(`document.getElementById('stage').getContext('2d')
+        .getImageData(${x}, ${y}, 1, 1).data.subarray(0, 3).join()`);
+  }
+
   // A word that stands for what the stage shows in this rectangle, in pixels of the picture.
-  pixels(x, y, width, height) {
+  async pixels(x, y, width, height) {
+    await this.drawn();
     return this.evaluate(`document.getElementById('stage').getContext('2d')
         .getImageData(${x}, ${y}, ${width}, ${height}).data
         .reduce((sum, part) => (Math.imul(sum, 31) + part) | 0, 7).toString(16)`);
@@ -178,7 +190,7 @@ class Page {
   }
 
   async screenshot(file) {
-    await this.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
+    await this.drawn();
     const {data} = await this.send('Page.captureScreenshot', {format: 'png'});
     const png = Buffer.from(data, 'base64');
     if (file) await writeFile(file, png);

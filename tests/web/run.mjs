@@ -47,18 +47,31 @@ async function show(sample, options) {
   return page;
 }
 
+// Waits until the page shows what the desktop drew into NAME.png: small differences at edges only.
+async function looksLikeDesktop(page, name) {
+  const there = readFileSync(join(pictures, `${name}.png`));
+  for (const end = Date.now() + 60000;; await pause(500)) {
+    const here = await page.screenshot(join(pictures, `${name}-web.png`));
+    const {elsewhere, edges} = await differences(page, here, there);
+    if (elsewhere === 0 && edges < 0.01) return;
+    assert.ok(Date.now() < end, `${name}: ${elsewhere} pixels differ by more than their neighbours explain`);
+  }
+}
+
+async function repeatUntil(done, act = () => {}) {
+  for (const end = Date.now() + 60000; !await done(); await pause(500)) {
+    assert.ok(Date.now() < end, `waited in vain for ${done}`);
+    await act();
+  }
+}
+
 const tests = {
   async 'a sample looks like on the desktop'() {
     const samples = ['login', 'bars', 'drawing'];
     execFileSync(join(root, 'build/release/sample-pictures'), [pictures, ...samples], {stdio: 'ignore'});
     for (const sample of samples) {
       const page = await show(sample);
-      await pause(2500);  // until it has come to rest
-      const here = await page.screenshot(join(pictures, `${sample}-web.png`));
-      const there = readFileSync(join(pictures, `${sample}.png`));
-      const {elsewhere, edges} = await differences(page, here, there);
-      assert.equal(elsewhere, 0, `${sample}: pixels that differ by more than their neighbours explain`);
-      assert.ok(edges < 0.01, `${sample}: ${edges} of all pixels differ`);
+      await looksLikeDesktop(page, sample);
       assert.deepEqual(page.errors, []);
     }
   },
@@ -120,16 +133,14 @@ const tests = {
     await page.click(50, 108 + 20);
     await page.line(/^reply 200, 0: hello$/);
 
-    await pause(300);
-    const calls = await page.evaluate(`new Promise((done) => {
-      let calls = 0;
+    await page.evaluate(`
+      window.calls = 0;
       for (const name of ['fill', 'stroke', 'drawImage', 'clearRect']) {
         const before = CanvasRenderingContext2D.prototype[name];
         CanvasRenderingContext2D.prototype[name] = function(...all) { ++calls; return before.apply(this, all); };
-      }
-      setTimeout(() => done(calls), 500);
-    })`);
-    assert.equal(calls, 0);
+      }`);
+    await repeatUntil(async () => await page.evaluate(`calls = 0, new Promise((done) => setTimeout(done, 500))
+        .then(() => calls)`) === 0);
   },
 
   async 'servers answer, within limits, and can be given up'() {
@@ -174,7 +185,7 @@ const tests = {
     await page.evaluate(`fetch('/sound.mp3').then((reply) => reply.arrayBuffer()).then((bytes) => {
       const place = _malloc(bytes.byteLength);
       HEAPU8.set(new Uint8Array(bytes), place);
-      _soundPlay(place, bytes.byteLength, 1, 100);
+      _soundPlay(place, bytes.byteLength, 1, 1000);
     })`);
     await page.until('Object.values(sounds.playing).some((sound) => sound.buffer)');
     assert.equal(await page.evaluate('sounds.context.state'), 'suspended');
@@ -196,7 +207,7 @@ const tests = {
   async 'a pupil signs in'() {
     const page = await browser.open(`${program}/`);
     await page.ready();
-    await pause(4000);  // the form appears
+    await repeatUntil(async () => await page.colour(660, 273) === '255,255,255');  // the form has appeared
     await page.click(500, 273);
     await page.type('100');
     await page.key('Tab');
@@ -205,8 +216,6 @@ const tests = {
     await page.type('bricks');
     await page.key('Enter');
     await toldBy(/getStudentSignIn .*"mia"/);
-    await pause(3000);
-    await page.screenshot(join(pictures, 'signed-in.png'));
     assert.deepEqual(page.errors, []);
   },
 
@@ -222,19 +231,14 @@ const tests = {
                          wait 3
                          picture ${pictures}/task.png 1024`);
     execFileSync(join(root, 'build/release/play'), [play], {stdio: 'ignore'});
-    const there = readFileSync(join(pictures, 'task.png'));
 
     const page = await browser.open(`${program}/?taskID=5101`);
     await page.ready();
-    await pause(10000);
-    await page.drag([622, 680], [559, 255]);
-    await pause(1000);
+    await repeatUntil(async () => await page.colour(20, 650) === '246,231,201');  // the tray has risen
+    await repeatUntil(async () => await page.colour(465, 548) === '123,192,67',  // the check button is there
+                      () => page.drag([622, 680], [559, 255]));
     await page.click(512, 548);
-    for (const end = Date.now() + 60000;; await pause(1000)) {
-      const {elsewhere, edges} = await differences(page, await page.screenshot(join(pictures, 'task-web.png')), there);
-      if (elsewhere === 0 && edges < 0.01) break;
-      assert.ok(Date.now() < end, `${elsewhere} pixels are still different`);
-    }
+    await looksLikeDesktop(page, 'task');
     assert.deepEqual(page.errors, []);
   },
 
