@@ -17,6 +17,7 @@ constexpr double MOVE = CheckTimes::MOVE;
 constexpr double PAUSE = CheckTimes::PAUSE;
 constexpr double GAP = Constants::BAR_SPACER;
 constexpr double PLACE_GAP = 2 * GAP;
+constexpr double FAR = PLACE_GAP;  // shorter ways are gone quickly
 
 using Bars = std::vector<std::size_t>;  // as numbered in the scenes
 
@@ -317,7 +318,12 @@ class FilmMaker {
   }
 
   void film(double seconds, double pause = 0) {
-    if (!_film.scenes.empty() && looksLike(_film.scenes.back())) return;
+    const double way = _film.scenes.empty() ? FAR : wayFrom(_film.scenes.back());
+    if (way < 0.01) return;
+    if (way < FAR && seconds > 0) {
+      seconds = PAUSE;
+      pause = 0;
+    }
     _now.start = _film.seconds;
     _now.seconds = seconds;
     _film.seconds += seconds + pause;
@@ -328,12 +334,17 @@ class FilmMaker {
     }
   }
 
-  [[nodiscard]] bool looksLike(const CheckFilm::Scene& scene) const {
-    const auto same = [](const CheckFilm::Bar& a, const CheckFilm::Bar& b) {
-      const Point way = a.at - b.at;
-      return std::abs(way.x) + std::abs(way.y) < 0.01 && a.alpha == b.alpha && a.red == b.red;
-    };
-    return std::equal(scene.bars.begin(), scene.bars.end(), _now.bars.begin(), _now.bars.end(), same);
+  // How far any bar has to go. Whatever else changes is worth as much time as a long way.
+  [[nodiscard]] double wayFrom(const CheckFilm::Scene& scene) const {
+    if (scene.bars.size() != _now.bars.size()) return FAR;
+    double farthest = 0;
+    for (std::size_t i = 0; i < scene.bars.size(); ++i) {
+      const CheckFilm::Bar& from = scene.bars[i];
+      const CheckFilm::Bar& to = _now.bars[i];
+      if (from.alpha != to.alpha || from.red != to.red) return FAR;
+      farthest = std::max({farthest, std::abs(to.at.x - from.at.x), std::abs(to.at.y - from.at.y)});
+    }
+    return farthest;
   }
 
   double _equalsWidth;
