@@ -3,19 +3,17 @@
 #define STBI_NO_STDIO
 #include <stb/stb_image.h>
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "platform/web/CanvasCalls.hpp"
+#include "platform/web/PageMemory.hpp"
 #include "platform/web/Store.hpp"
 
 namespace om {
 
 namespace {
 
-struct Freed {
-  void operator()(void* memory) const { std::free(memory); }
-};
-using Bytes = std::unique_ptr<std::uint8_t, Freed>;
+using Bytes = PageMemory<std::uint8_t>;
 
 // The browser keeps red, green, blue and alpha in this order of bytes, the colours not multiplied by the alpha.
 std::uint32_t multiplied(std::uint32_t abgr) {

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <cstdlib>
-#include <string>
-
 // The functions of Page.js.
 extern "C" {
 void pageRun(void* window);
@@ -17,14 +14,3 @@ bool pageOpen(const char* url);
 char* pageStored(const char* name);
 bool pageKeep(const char* name, const char* text);
 }
-
-namespace om {
-
-// Takes over a text that the page has made.
-inline std::string pageText(char* made) {
-  std::string text = made;
-  std::free(made);
-  return text;
-}
-
-}  // namespace om

@@ -1,6 +1,7 @@
 #include "platform/web/WebHost.hpp"
 
 #include "platform/web/PageCalls.hpp"
+#include "platform/web/PageMemory.hpp"
 
 namespace om {
 

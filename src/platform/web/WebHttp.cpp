@@ -4,7 +4,7 @@
 
 #include "platform/Host.hpp"
 #include "platform/Platform.hpp"
-#include "platform/web/PageCalls.hpp"
+#include "platform/web/PageMemory.hpp"
 
 // The functions of Http.js.
 extern "C" {
