@@ -155,13 +155,23 @@ void PointerRouter::leave() {
 }
 
 void PointerRouter::press() {
-  _pressed = target();
+  const auto object = target();
+  _pressed = object;
+  if (object && object->_handCursor) pushDown(object->find("face"));
   tell(Pointer::Press);
+}
+
+// The face of a button covers its foot while it is held.
+void PointerRouter::pushDown(const Ref<Sprite>& face) {
+  constexpr double FOOT = 4;
+  if (const auto before = std::exchange(_face, face).lock()) before->setY(before->y() - FOOT);
+  if (face) face->setY(face->y() + FOOT);
 }
 
 void PointerRouter::release() {
   const auto object = target();
   const auto pressed = std::exchange(_pressed, {}).lock();
+  pushDown(nullptr);
   tell(Pointer::Release);
   if (object && object == pressed && object->_onStage) click(object);
 }

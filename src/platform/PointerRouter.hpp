@@ -52,6 +52,7 @@ class PointerRouter {
   static void tell(const Route& route, PointerEvent event);
   static void tellOne(Sprite& listener, PointerEvent& event);
   void hover(const Route& now);
+  void pushDown(const Ref<Sprite>& face);  // nullptr only lets the one before come up
   void click(const Ref<Sprite>& object);
   void drag();
 
@@ -65,6 +66,7 @@ class PointerRouter {
   bool _outdated = false;
 
   std::weak_ptr<Sprite> _pressed;
+  std::weak_ptr<Sprite> _face;  // of the pressed button
   std::weak_ptr<Sprite> _clicked;
   double _clickedAt = 0;
 

@@ -333,5 +333,18 @@ TEST_F(FocusTest, KeysAreHeardStageWideBeforeTheField) {
   EXPECT_EQ(stage.focus(), nullptr);
 }
 
+TEST_F(PointerTest, TheFaceOfAButtonGoesDownWhileItIsHeld) {
+  const auto button = stage.add(make<Sprite>());
+  button->graphics().rect({0, 0, 100, 60}, fill(0));
+  button->setButton(true);
+  const auto face = button->add(make<Sprite>());
+  face->setName("face");
+  stage.pointerPressed({50, 30});
+  EXPECT_EQ(face->y(), 4);
+  stage.pointerMoved({500, 500});
+  stage.pointerReleased({500, 500});
+  EXPECT_EQ(face->y(), 0);
+}
+
 }  // namespace
 }  // namespace om
