@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include <random>
+#include <sstream>
+#include <vector>
+
+#include "platform/Stage.hpp"
+#include "playing/Player.hpp"
+#include "start/BeginProgram.hpp"
+
+namespace om {
+namespace {
+
+// A child who presses, drags and types anywhere, at any time.
+class WildClicksTest : public ::testing::TestWithParam<int> {
+ protected:
+  void act(Stage& stage) {
+    const Point at = number(0, 1) < 0.7 ? somethingToPress(stage) : anywhere();
+    switch (static_cast<int>(number(0, 8))) {
+      case 0:
+      case 1:
+      case 2:
+        stage.pointerPressed(at);
+        stage.pointerReleased(at);
+        break;
+      case 3:
+      case 4:
+      case 5:
+        stage.pointerPressed(at);
+        stage.pointerMoved(anywhere());
+        stage.pointerReleased({number(150, 900), number(150, 450)});
+        break;
+      case 6:
+        stage.swiped({number(0, 1) < 0.5 ? -1.0 : 1.0, 0});
+        break;
+      default:
+        stage.keyChanged({.down = true, .code = static_cast<int>(number(0, 1) < 0.5 ? Key::Enter : Key::Tab)});
+        stage.textTyped("7");
+    }
+  }
+
+  Point anywhere() { return {number(0, Stage::WIDTH), number(0, Stage::HEIGHT)}; }
+
+  Point somethingToPress(const Sprite& stage) {
+    std::vector<Point> places;
+    collect(stage, places);
+    return places.empty() ? anywhere()
+                          : places[static_cast<std::size_t>(number(0, static_cast<double>(places.size())))];
+  }
+
+  static void collect(const Sprite& container, std::vector<Point>& places) {
+    for (const auto& child : container.children()) {
+      if (!child->visible() || child->alpha() <= 0) continue;
+      const Point centre = child->boundsOnStage().centre();
+      if (child->handCursor() && Rect{0, 0, Stage::WIDTH, Stage::HEIGHT}.contains(centre)) places.push_back(centre);
+      collect(*child, places);
+    }
+  }
+
+  double number(double from, double to) { return std::uniform_real_distribution(from, to)(_chance); }
+
+ private:
+  std::mt19937 _chance{static_cast<unsigned>(GetParam())};
+};
+
+TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
+  constexpr const char* BEGINNINGS[] = {
+      "start taskID=5105\nwait 6", "start taskID=5111\nwait 6", "start taskID=5109\nwait 6",
+      "start taskID=5108\nwait 6",
+      "await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype mia\nkey Tab\ntype bricks\n"
+      "key Enter\nawait shown goButton\nwait 1.5\nclick goButton\nwait 6"};
+  std::ostringstream output;
+  Player player(beginProgram, output);
+  ASSERT_TRUE(player.play(Script::read(BEGINNINGS[GetParam() % std::size(BEGINNINGS)]))) << output.str();
+  std::string errors;
+  player.platform().onUncaught = [&](const UncaughtError& error) {
+    errors += error.type + ": " + error.message + "\n";
+  };
+  for (int i = 0; i < 500; ++i) {
+    act(player.platform().stage());
+    const int turns = number(0, 1) < 0.1 ? 300 : 12;
+    for (int turn = 0; turn < turns; ++turn) player.turn(Clock::FRAME);
+  }
+  EXPECT_EQ(errors, "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 10));
+
+}  // namespace
+}  // namespace om
