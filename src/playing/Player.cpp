@@ -68,7 +68,10 @@ void Player::step(const Words& words) {
   if (verb == "press" || verb == "move" || verb == "release" || verb == "click") return point(words);
   if (verb == "drag") return drag(words);
   if (verb == "swipe") return swipe(word(1));
-  if (verb == "type") return _platform->stage().textTyped(word(1));
+  if (verb == "type") {
+    tell("type " + word(1));
+    return _platform->stage().textTyped(word(1));
+  }
   if (verb == "key") return key(word(1));
   if (verb == "await") return await(words);
   if (verb == "server") return spoilServer(words);
@@ -91,6 +94,8 @@ void Player::start(const Words& words) {
   auto server = std::make_unique<ServedHttp>();
   for (std::size_t i = 1; i < words.size(); ++i) host->query += (i > 1 ? "&" : "") + words[i];
   if (!host->query.empty()) host->type = "PlugIn";
+  _time = 0;
+  tell("start " + host->query);
   _server = server.get();
   _window = nullptr;
   _platform.reset();
@@ -101,6 +106,26 @@ void Player::start(const Words& words) {
 
 void Player::wait(double seconds) {
   for (double left = seconds; left > 1e-9; left -= Clock::FRAME) turn(std::min(left, Clock::FRAME));
+  _time += seconds;
+}
+
+void Player::tell(const std::string& what) const {
+  if (hands) hands(numberText(_time) + " " + what);
+}
+
+void Player::moveTo(Point place) {
+  tell("move " + numberText(place.x) + " " + numberText(place.y));
+  _platform->stage().pointerMoved(place);
+}
+
+void Player::press(Point place) {
+  tell("press " + numberText(place.x) + " " + numberText(place.y));
+  _platform->stage().pointerPressed(place);
+}
+
+void Player::release(Point place) {
+  tell("release " + numberText(place.x) + " " + numberText(place.y));
+  _platform->stage().pointerReleased(place);
 }
 
 Point Player::place(const Words& words, std::size_t& at) const {
@@ -112,10 +137,9 @@ Point Player::place(const Words& words, std::size_t& at) const {
 void Player::point(const Words& words) {
   std::size_t at = 1;
   const Point spot = place(words, at);
-  Stage& stage = _platform->stage();
-  stage.pointerMoved(spot);
-  if (words.front() == "press" || words.front() == "click") stage.pointerPressed(spot);
-  if (words.front() == "release" || words.front() == "click") stage.pointerReleased(spot);
+  moveTo(spot);
+  if (words.front() == "press" || words.front() == "click") press(spot);
+  if (words.front() == "release" || words.front() == "click") release(spot);
   wait(Clock::FRAME);
 }
 
@@ -127,14 +151,13 @@ void Player::drag(const Words& words) {
   ++at;
   const Point to = place(words, at);
   constexpr int STEPS = 8;
-  Stage& stage = _platform->stage();
-  stage.pointerMoved(from);
-  stage.pointerPressed(from);
+  moveTo(from);
+  press(from);
   for (int i = 1; i <= STEPS; ++i) {
     wait(Clock::FRAME);
-    stage.pointerMoved(from + (to - from) * (static_cast<double>(i) / STEPS));
+    moveTo(from + (to - from) * (static_cast<double>(i) / STEPS));
   }
-  stage.pointerReleased(to);
+  release(to);
   wait(Clock::FRAME);
 }
 
@@ -143,12 +166,14 @@ void Player::swipe(const std::string& direction) {
       {"left", {-1, 0}}, {"right", {1, 0}}, {"up", {0, -1}}, {"down", {0, 1}}};
   const auto found = DIRECTIONS.find(direction);
   if (found == DIRECTIONS.end()) throw ScriptError("swipe left, right, up or down");
+  tell("swipe " + direction);
   _platform->stage().swiped(found->second);
   wait(Clock::FRAME);
 }
 
 void Player::key(const std::string& name) {
   const int code = keyCode(name);
+  tell("key " + name);
   _platform->stage().keyChanged({.down = true, .code = code});
   _platform->stage().keyChanged({.down = false, .code = code});
   wait(Clock::FRAME);
@@ -203,6 +228,7 @@ void Player::spoilServer(const Words& words) {
                                                                   {"missing", ServedHttp::Fault::Missing},
                                                                   {"hang", ServedHttp::Fault::Hang}};
   const std::string what = words.size() > 1 ? words[1] : "";
+  tell(joined(words));
   if (what == "well") return _server->recover();
   const auto fault = FAULTS.find(what);
   if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang or well");
@@ -210,6 +236,7 @@ void Player::spoilServer(const Words& words) {
 }
 
 void Player::savePicture(const std::string& file, int width) {
+  tell("picture " + file);
   if (!_window || _window->width() != width) _window = make<Image>(width, width * 3 / 4);
   _platform->stage().draw(*_window);
   const auto png = _window->png();

@@ -26,6 +26,8 @@ class Player {
 
   // Lets so many seconds pass, at most a frame; to be wrapped by who wants to watch.
   std::function<void(double seconds)> turn;
+  // Told what a user's hands do and when, a line each: "7.25 press 512 548"; and every "start".
+  std::function<void(const std::string& line)> hands;
   [[nodiscard]] Platform& platform() { return *_platform; }
 
  private:
@@ -34,6 +36,10 @@ class Player {
   void step(const Words& words);
   void start(const Words& words);
   void wait(double seconds);
+  void tell(const std::string& what) const;
+  void moveTo(Point place);
+  void press(Point place);
+  void release(Point place);
   void point(const Words& words);
   void drag(const Words& words);
   void swipe(const std::string& direction);
@@ -48,6 +54,7 @@ class Player {
 
   std::function<void()> _begin;
   std::ostream& _output;
+  double _time = 0;               // since the start
   ServedHttp* _server = nullptr;  // the platform's
   std::unique_ptr<Platform> _platform;
   Ref<Image> _window;

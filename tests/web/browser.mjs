@@ -55,8 +55,8 @@ export class Browser {
     }
   }
 
-  async open(url, {width = 1024, height = 768, scale = 1, touch = false} = {}) {
-    const {targetId} = await this.send('Target.createTarget', {url: 'about:blank'});
+  async open(url, {width = 1024, height = 768, scale = 1, touch = false, newWindow = false} = {}) {
+    const {targetId} = await this.send('Target.createTarget', {url: 'about:blank', newWindow});
     const {sessionId} = await this.send('Target.attachToTarget', {targetId, flatten: true});
     const page = new Page((method, params) => this.send(method, params, sessionId));
     this.#pages.set(sessionId, page);
@@ -80,7 +80,7 @@ export class Browser {
   }
 }
 
-const KEYS = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27, ArrowLeft: 37, ArrowRight: 39, Delete: 46};
+const KEYS = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27, End: 35, ArrowLeft: 37, ArrowRight: 39, Delete: 46};
 
 class Page {
   errors = [];  // what the page complained of

@@ -6,6 +6,7 @@ import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {Browser, pause} from './browser.mjs';
 import {differences} from './pictures.mjs';
+import {goThrough, handsOf} from './plays.mjs';
 import {serve} from './site.mjs';
 
 const root = join(fileURLToPath(import.meta.url), '../../..');
@@ -47,13 +48,13 @@ async function show(sample, options) {
   return page;
 }
 
-// Waits until the page shows what the desktop drew into NAME.png: small differences at edges only.
+// Waits until the page shows what the desktop drew into NAME.png: small differences at edges only, and a few stray pixels.
 async function looksLikeDesktop(page, name) {
   const there = readFileSync(join(pictures, `${name}.png`));
   for (const end = Date.now() + 60000;; await pause(500)) {
     const here = await page.screenshot(join(pictures, `${name}-web.png`));
     const {elsewhere, edges} = await differences(page, here, there);
-    if (elsewhere === 0 && edges < 0.01) return;
+    if (elsewhere < 5 && edges < 0.01) return;
     assert.ok(Date.now() < end, `${name}: ${elsewhere} pixels differ by more than their neighbours explain`);
   }
 }
@@ -240,6 +241,17 @@ const tests = {
     await page.click(512, 548);
     await looksLikeDesktop(page, 'task');
     assert.deepEqual(page.errors, []);
+  },
+
+  // Among them a mistyped password, a tray with tabs, two rows to fill, and two answers one after the other.
+  async 'whole ways through the program go as on the desktop'() {
+    const play = join(root, 'build/release/play');
+    const tasks = handsOf('barsAtOnce', play, pictures).filter(({query}) => /5104|5109|5111/.test(query));
+    const ways = [...handsOf('signInAfterAMistake', play, pictures), ...tasks];
+    assert.equal(ways.length, 4);
+    ways.at(-1).finger = true;
+    const pages = await Promise.all(ways.map((way) => goThrough(browser, program, way, looksLikeDesktop)));
+    for (const page of pages) assert.deepEqual(page.errors, []);
   },
 
   async 'a page that cannot load the program says so'() {

@@ -20,9 +20,9 @@ mergeInto(LibraryManager.library, {
           }
           reply.chunks.push(part.value);
         }
-      } catch (error) {
+      } catch {
         reply.status = 0;
-        reply.message = error.message;
+        reply.message = 'No connection to the server.';  // the browser's own words are not for pupils
       }
       exchange.reply = reply;
     },

@@ -1,0 +1,118 @@
+// Goes the ways of tests/plays in a browser: `play FILE HANDS` notes what a user's hands do and when, and a page gets
+// the same. Trays in random order are none of its business, for places are all it knows.
+import {execFileSync} from 'node:child_process';
+import {readFileSync, writeFileSync} from 'node:fs';
+import {basename, join} from 'node:path';
+import {pause} from './browser.mjs';
+
+// An mp3 of 0.4 s of silence, as long as all sounds are that `play` hears: a first frame that tells how much of the
+// last one is surplus, then 17 empty ones.
+const SILENCE = (() => {
+  const SAMPLES = 0.4 * 24000;
+  const frames = Math.ceil(SAMPLES / 576);
+  const mp3 = Buffer.alloc(48 * (frames + 1));
+  for (let i = 0; i <= frames; ++i) mp3.writeUInt32BE(0xFFF324C4, 48 * i);
+  mp3.write('Info', 13);
+  mp3.write('LAME', 21);
+  mp3.writeUInt16BE(frames * 576 - SAMPLES, 43);
+  return mp3.toString('base64');
+})();
+
+// Between a page and its server: answers for the sounds, and drops as many requests as it is told to.
+class Line {
+  static async of(page) {
+    const line = new Line();
+    const hear = page.hear.bind(page);
+    page.hear = (method, params) => {
+      if (method !== 'Fetch.requestPaused') return hear(method, params);
+      const [verb, more] = line.#answer(params.request.url);
+      page.send(`Fetch.${verb}`, {requestId: params.requestId, ...more}).catch(() => {});
+    };
+    await page.send('Fetch.enable', {patterns: [{urlPattern: '*'}]});
+    return line;
+  }
+
+  #drops = 0;
+  #part = '';
+  spoil(fault, times = '1', part = '') {
+    if (fault !== 'drop') throw new Error(`a page's server cannot be ${fault}`);
+    [this.#drops, this.#part] = [Number(times), part];
+  }
+
+  #answer(url) {
+    if (this.#drops > 0 && url.includes(this.#part)) {
+      --this.#drops;
+      return ['failRequest', {errorReason: 'ConnectionClosed'}];
+    }
+    if (!url.includes('.mp3')) return ['continueRequest', {}];
+    const responseHeaders = [{name: 'Content-Type', value: 'audio/mpeg'}];
+    return ['fulfillRequest', {responseCode: 200, responseHeaders, body: SILENCE}];
+  }
+}
+
+// Plays tests/plays/NAME.play without a window and saves a picture, NAME-1.png and so on, a little after each text that
+// it awaits. Gives what the hands did, one way for each start: {query, steps}.
+export function handsOf(name, play, pictures) {
+  let count = 0;
+  const script = readFileSync(new URL(`../plays/${name}.play`, import.meta.url), 'utf8')
+      .replace(/^await text .*$/gm, (line) => `${line}\nwait 3\npicture ${pictures}/${name}-${++count}.png`);
+  const file = join(pictures, name);
+  writeFileSync(`${file}.play`, script);
+  execFileSync(play, [`${file}.play`, `${file}.hands`], {stdio: 'ignore'});
+  const ways = [];
+  for (const line of readFileSync(`${file}.hands`, 'utf8').trim().split('\n')) {
+    const [, time, verb, rest] = /^(\S+) (\S+) ?(.*)$/.exec(line);
+    if (verb === 'start') {
+      ways.push({query: rest, steps: []});
+    } else {
+      ways.at(-1).steps.push({time: Number(time), verb, rest});
+    }
+  }
+  return ways;
+}
+
+const mouse = {
+  press: (page, place) => page.mouse('mousePressed', ...place),
+  move: (page, place, held) => page.move(...place, held),
+  release: (page, place) => page.mouse('mouseReleased', ...place),
+};
+const touch = {
+  press: (page, place) => page.touch('touchStart', place),
+  move: (page, place, held) => held && page.touch('touchMove', place),
+  release: (page) => page.touch('touchEnd'),
+};
+
+// Does the same in a page, with the mouse or a finger. look(page, name) is called where there is a picture to compare.
+export async function goThrough(browser, program, {query, steps, finger}, look) {
+  const page = await browser.open('about:blank', {newWindow: true, touch: finger});
+  await page.send('Emulation.setFocusEmulationEnabled', {enabled: true});
+  const line = await Line.of(page);
+  await page.send('Page.navigate', {url: `${program}/${query && `?${query}`}`});
+  await page.ready();
+  await page.drawn();
+  // The program's own time, which falls behind when the machine is busy.
+  await page.evaluate(`{
+    const frame = _pageFrame;
+    window.time = 0;
+    _pageFrame = (window_, seconds) => { time += seconds; frame(window_, seconds); };
+  }`);
+  const hand = finger ? touch : mouse;
+  let held = 0;
+  const acts = {
+    move: (place) => hand.move(page, place.split(' ').map(Number), held),
+    press: (place) => hand.press(page, place.split(' ').map(Number), held = 1),
+    release: (place) => hand.release(page, place.split(' ').map(Number), held = 0),
+    key: (name) => page.key(name),
+    type: (text) => page.type(text),
+    picture: (file) => look(page, basename(file, '.png')),
+    server: (what) => line.spoil(...what.split(' ')),
+  };
+  let late = 0.3;  // grows with each delay: a user waits as long after a step that was slow
+  for (const {time, verb, rest} of steps) {
+    for (let left; (left = time + late - await page.evaluate('time')) > 0;) await pause(Math.max(left * 900, 5));
+    late = Math.max(late, await page.evaluate('time') - time);
+    if (!acts[verb]) throw new Error(`a page knows no ${verb}`);
+    await acts[verb](rest);
+  }
+  return page;
+}
