@@ -59,7 +59,7 @@ struct Clock::State {
 
   void moveTweens() {
     // By index: what a tween sets may begin others.
-    for (std::size_t i = 0; i < tweens.size(); ++i) {
+    for (std::size_t i = 0; i < tweens.size(); ++i) {  // NOLINT(modernize-loop-convert)
       auto& tween = *tweens[i]->_state;
       if (tween.over || !tween.running) continue;
       if (tween.gone()) {

@@ -3,7 +3,7 @@
 namespace om {
 
 NineSlice::Axis::Axis(double start, double middleStart, double middleEnd, double end, double scale)
-    : from{start, std::clamp(middleStart, start, end), std::clamp(middleEnd, start, end), end}, to{} {
+    : from{start, std::clamp(middleStart, start, end), std::clamp(middleEnd, start, end), end} {
   const double length = (end - start) * scale;
   const double borders = end - start - (from[2] - from[1]);
   // Too small for its borders, the drawing shrinks as a whole.

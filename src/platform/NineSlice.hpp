@@ -25,7 +25,7 @@ class NineSlice {
  private:
   struct Axis {
     std::array<double, 4> from;
-    std::array<double, 4> to;
+    std::array<double, 4> to{};
     Axis(double start, double middleStart, double middleEnd, double end, double scale);
     [[nodiscard]] double map(double at) const;
   };

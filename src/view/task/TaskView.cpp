@@ -24,7 +24,7 @@ TaskView::TaskView() { setVisible(false); }
 void TaskView::onAddedToStage() {
   if (_checkBtn) return;
   const auto button = [this](const char* picture, double x, double y) {
-    const auto made = add(make<Picture>(picture));
+    auto made = add(make<Picture>(picture));
     made->setPosition(x, y);
     made->setButton(true);
     return made;

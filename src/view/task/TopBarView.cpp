@@ -89,7 +89,7 @@ void TopBarView::placeUsername(bool aboveScore) {
 
 void TopBarView::addRight() {
   const auto text = [this](double x, double size) {
-    const auto field = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = size}));
+    auto field = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = size}));
     field->setPosition(x, MIDDLE_Y - field->height() / 2);
     return field;
   };
