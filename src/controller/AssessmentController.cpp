@@ -12,12 +12,16 @@ AssessmentController::AssessmentController() {
   dispatcher.addEventListener(DataEvent::ON_GET_STUDENT_SIGN_IN, *this, &AssessmentController::onSignIn);
 }
 
+bool AssessmentController::isDue(const Json& signIn) {
+  return asText(member(member(signIn, "assessmentToken"), "aToken"), "0") != "0";
+}
+
 void AssessmentController::onChangeView(const std::string& view) {
   if (view == "login") UserModel::assessmentGiven = false;
 }
 
 void AssessmentController::onSignIn(const Json& reply) {
-  if (asText(member(member(reply, "assessmentToken"), "aToken"), "0") != "0") UserModel::assessmentGiven = true;
+  if (isDue(reply)) UserModel::assessmentGiven = true;
 }
 
 }  // namespace om

@@ -12,6 +12,8 @@ class AssessmentController : public Owner {
  public:
   AssessmentController();
 
+  [[nodiscard]] static bool isDue(const Json& signIn);  // by the server's reply
+
  private:
   static void onChangeView(const std::string& view);
   static void onSignIn(const Json& reply);

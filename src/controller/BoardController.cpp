@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/AssessmentController.hpp"
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "event/TaskEvent.hpp"
@@ -45,8 +46,8 @@ void BoardController::onViewReady(const Ref<BoardView>& view) {
 void BoardController::onSignIn(const Json& reply) {
   _gameBoard = member(reply, "gameBoard");
   TaskModel::totalScore = asInt(member(reply, "totalPoints"));
-  const bool assessmentDue = asText(member(member(reply, "assessmentToken"), "aToken"), "0") != "0";
-  if (!assessmentDue || UserModel::assessmentGiven) _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
+  if (!AssessmentController::isDue(reply) || UserModel::assessmentGiven)
+    _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
 }
 
 void BoardController::onChangeView(const std::string& view) {

@@ -16,4 +16,7 @@ struct SoundCue {
   std::any details = {};                  // whatever else the highlighter needs
 };
 
+// A narration in the pupil's language.
+[[nodiscard]] SoundCue languageCue(std::string file, std::optional<int> pos = std::nullopt);
+
 }  // namespace om

@@ -59,6 +59,8 @@ struct UserModel {
   static inline std::string assessmentTestingWindow;
 
   static void reset() { atStart.restore(); }
+  // A single task is shown, for nobody's score.
+  [[nodiscard]] static bool isPreview() { return userID == -1 && !isDemoUser; }
   // The demonstration has no account; its access word stands for the names that others read.
   static void becomeDemoUser(const std::string& accessWord);
 

@@ -26,6 +26,7 @@ class Image {
 
   [[nodiscard]] int width() const { return _width; }
   [[nodiscard]] int height() const { return _height; }
+  [[nodiscard]] Rect bounds() const { return {0, 0, static_cast<double>(_width), static_cast<double>(_height)}; }
   [[nodiscard]] std::vector<std::uint32_t> pixels() const;
   void setPixels(const std::vector<std::uint32_t>& pixels);
   [[nodiscard]] std::vector<std::uint8_t> png() const;

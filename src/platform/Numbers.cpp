@@ -9,13 +9,6 @@ namespace om {
 
 namespace {
 
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view BLANKS = " \t\r\n";
-  const auto first = text.find_first_not_of(BLANKS);
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
-}
-
 bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
 // How many letters at the front form a decimal number; an exponent counts only when it is whole.
@@ -60,6 +53,13 @@ Shortest shortest(double number) {
 }
 
 }  // namespace
+
+std::string_view trimmed(std::string_view text) {
+  constexpr std::string_view BLANKS = " \t\r\n";
+  const auto first = text.find_first_not_of(BLANKS);
+  if (first == std::string_view::npos) return {};
+  return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
+}
 
 std::string numberText(double number) {
   if (std::isnan(number)) return "NaN";

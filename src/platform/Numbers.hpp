@@ -20,6 +20,9 @@ namespace om {
 [[nodiscard]] std::int32_t toInt(std::string_view text);
 [[nodiscard]] std::int32_t toInt(double number);  // NaN and the infinite ones are 0
 
+// Without the blanks and line ends around it.
+[[nodiscard]] std::string_view trimmed(std::string_view text);
+
 [[nodiscard]] double roundHalfUp(double number);    // 2.5 is 3, -2.5 is -2
 [[nodiscard]] double roundHalfAway(double number);  // 2.5 is 3, -2.5 is -3
 [[nodiscard]] double cut(double number);            // towards zero

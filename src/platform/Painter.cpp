@@ -61,8 +61,7 @@ void Renderer::Painter::paint(Image& image, const Rect& part, Shown& shown, Spri
   Canvas canvas(image);
   canvas.clip(part);
   canvas.clear(part);
-  const Rect size{0, 0, static_cast<double>(image.width()), static_cast<double>(image.height())};
-  drawInside({image, canvas, size, part, _memory.limit > 0}, shown, sprite, place);
+  drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
 }
 
 void Renderer::Painter::draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container) {

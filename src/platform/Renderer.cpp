@@ -35,7 +35,7 @@ Renderer::~Renderer() = default;
 
 Rect Renderer::draw(Stage& stage, Image& window) {
   auto& [shown, size, memory, time] = *_state;
-  const Rect all{0, 0, static_cast<double>(window.width()), static_cast<double>(window.height())};
+  const Rect all = window.bounds();
   const bool fresh = !shown || !shown->isOf(stage) || size != all;
   if (fresh) {
     constexpr std::size_t WINDOWS = 3;  // that the bitmaps may take together
@@ -62,7 +62,7 @@ Rect Renderer::draw(Stage& stage, Image& window) {
 Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, bool transparent) {
   auto image =
       make<Image>(static_cast<int>(std::ceil(part.width * scale)), static_cast<int>(std::ceil(part.height * scale)));
-  const Rect all{0, 0, static_cast<double>(image->width()), static_cast<double>(image->height())};
+  const Rect all = image->bounds();
   const Matrix place = Matrix::scale(scale, scale) * Matrix::translation(-part.x, -part.y);
   Shown shown(object);
   ChangedArea changes(all);

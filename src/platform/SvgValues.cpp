@@ -54,12 +54,6 @@ std::pair<std::string_view, std::string_view> cutAt(std::string_view text, char 
 
 }  // namespace
 
-std::string_view trimmed(std::string_view text) {
-  const std::size_t from = text.find_first_not_of(BLANKS);
-  return from == std::string_view::npos ? std::string_view()
-                                        : text.substr(from, text.find_last_not_of(BLANKS) - from + 1);
-}
-
 Path pathFromData(std::string_view text) {
   PathEvents events;
   using Parser = svgpp::value_parser<svgpp::tag::type::path_data, svgpp::path_policy<svgpp::policy::path::minimal>,

@@ -12,7 +12,6 @@ namespace om {
 
 // The texts inside the attributes of a picture's file.
 
-[[nodiscard]] std::string_view trimmed(std::string_view text);
 [[nodiscard]] Path pathFromData(std::string_view text);  // empty when it is broken
 [[nodiscard]] Matrix matrixFromList(std::string_view text);
 [[nodiscard]] std::optional<Colour> colourFromText(std::string_view text);  // #rgb or #rrggbb

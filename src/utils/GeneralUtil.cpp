@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "model/AppModel.hpp"
 #include "platform/Json.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/MathUtil.hpp"
@@ -25,9 +24,7 @@ bool looselyEqual(const Json& a, const Json& b) {
 
 std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos, const std::string& prefix) {
   std::vector<SoundCue> cues;
-  const auto speak = [&](const std::string& file) {
-    cues.push_back({.file = file, .directory = AppModel::langDir, .pos = pos});
-  };
+  const auto speak = [&](const std::string& file) { cues.push_back(languageCue(file, pos)); };
   if (std::isnan(toNumber(number))) {
     speak(number);
     return cues;

@@ -1,25 +1,12 @@
 #include "platform/Canvas.hpp"
 #include "platform/Picture.hpp"
-#include "tests/support/TestPlatform.hpp"
+#include "tests/support/DrawingTest.hpp"
 
 namespace om {
 
-namespace {
-
-constexpr std::uint32_t RED = 0xFFFF0000;
-constexpr std::uint32_t WHITE = 0xFFFFFFFF;
-
-}  // namespace
-
 // How single objects look, in a window with one pixel to a unit.
-class LookTest : public PlatformTest {
+class LookTest : public DrawingTest {
  protected:
-  Ref<Sprite> addBox(const Rect& box, Colour colour = 0xFF0000) {
-    const auto sprite = stage.add(make<Sprite>());
-    sprite->graphics().rect({0, 0, box.width, box.height}, fill(colour));
-    sprite->setPosition(box.x, box.y);
-    return sprite;
-  }
   std::uint32_t at(int x, int y) {
     if (!stage.draw(window).empty()) _pixels = window.pixels();
     return _pixels.at(static_cast<std::size_t>(y) * window.width() + x);

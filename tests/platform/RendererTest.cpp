@@ -4,25 +4,12 @@
 
 #include "platform/Picture.hpp"
 #include "platform/Text.hpp"
-#include "tests/support/TestPlatform.hpp"
+#include "tests/support/DrawingTest.hpp"
 
 namespace om {
 
-namespace {
-
-constexpr std::uint32_t RED = 0xFFFF0000;
-constexpr std::uint32_t WHITE = 0xFFFFFFFF;
-
-}  // namespace
-
-class RendererTest : public PlatformTest {
+class RendererTest : public DrawingTest {
  protected:
-  Ref<Sprite> addBox(const Rect& box, Colour colour = 0xFF0000) {
-    auto sprite = stage.add(make<Sprite>());
-    sprite->graphics().rect({0, 0, box.width, box.height}, fill(colour));
-    sprite->setPosition(box.x, box.y);
-    return sprite;
-  }
   Rect draw() { return stage.draw(*window); }
   std::uint32_t at(int x, int y) {
     const auto pixels = window->pixels();

@@ -4,7 +4,6 @@
 #include "controller/BoardController.hpp"
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
-#include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Json.hpp"
 #include "view/demo/DemoView.hpp"
@@ -23,8 +22,7 @@ DemoController::DemoController() {
   _dispatcher.addEventListener(AppEvent::SHOW_DEMO_PERFORMANCE, *this, &DemoController::onPerformance);
   _dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &DemoController::onChangeView);
   // The first batch of the program; the sign-in form appears once it has loaded.
-  AudioController::loadSounds({{.file = "masteryround_01", .directory = AppModel::langDir},
-                               {.file = "congratulationsMastery", .directory = AppModel::langDir}});
+  AudioController::loadSounds({languageCue("masteryround_01"), languageCue("congratulationsMastery")});
 }
 
 void DemoController::onChangeView(const std::string& view) {

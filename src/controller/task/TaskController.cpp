@@ -143,7 +143,7 @@ void TaskController::nextTask() {
   if (!_shown) return;
   removeTaskType();
   _dispatcher.dispatchEvent(TaskEvent::CLEAN_UP);
-  if (UserModel::userID == -1 && !UserModel::isDemoUser) return;  // a preview has no next one
+  if (UserModel::isPreview()) return;  // a preview has no next one
 
   ++TaskModel::tbPos;
   if (TaskModel::tbPos > static_cast<int>(TaskModel::tasks.size())) return endBlock(true);

@@ -27,8 +27,6 @@ constexpr std::array<const char*, 26> STAGE_BADGES = {
     "add",       "mult",      "add", "mult",       "fractions", "mult",      "mult",       "fractions", "fractions",
     "fractions", "fractions", "add", "mult",       "fractions", "fractions", "fractions",  "mult"};
 
-bool isPupilOrDemo() { return UserModel::userID != -1 || UserModel::isDemoUser; }
-
 bool isOneOf(const std::string& view, std::initializer_list<const char*> views) {
   return std::find(views.begin(), views.end(), view) != views.end();
 }
@@ -85,7 +83,6 @@ void TopBarController::onViewReady(const Ref<TopBarView>& view) {
 }
 
 void TopBarController::onChangeView(const std::string& view) {
-  _currentView = view;
   _view->score()->setVisible(view == "task");
   _view->username()->setVisible(isOneOf(view, {"task", "board", "demo", "assess"}));
   _view->taskID()->setVisible(isOneOf(view, {"task", "demo"}));
@@ -131,7 +128,7 @@ void TopBarController::onBlock() {
 
 void TopBarController::onTaskEnded() {
   _middleOfTask = false;
-  if (!_view || !isPupilOrDemo()) return;
+  if (!_view || UserModel::isPreview()) return;
   const int score = TaskModel::score;
   _chips->add(score);
   if (score == 2) _view->goldCoin()->play("TwoPoints");
@@ -190,7 +187,8 @@ void TopBarController::logOut() {
 }
 
 bool TopBarController::wouldLosePoints() const {
-  return _middleOfTask && TaskModel::score < 2 && isOneOf(_currentView, {"task", "taskView"}) && UserModel::userID > 0;
+  return _middleOfTask && TaskModel::score < 2 && isOneOf(AppModel::currentView, {"task", "taskView"}) &&
+         UserModel::userID > 0;
 }
 
 void TopBarController::warnOfLoss() {
@@ -207,7 +205,7 @@ void TopBarController::onLossRefused() {
 // While the question was up, the task may have ended, whose points then stand, or even the whole block.
 void TopBarController::onLossAccepted() {
   onLossRefused();
-  if (!isOneOf(_currentView, {"task", "taskView"})) return;
+  if (!isOneOf(AppModel::currentView, {"task", "taskView"})) return;
   if (!wouldLosePoints()) return saveAndLeave();
   _middleOfTask = false;
   UserModel::bailedMidTask = true;
@@ -218,7 +216,7 @@ void TopBarController::onLossAccepted() {
 
 // A finished task that waits for its Go button is saved with the points it has kept.
 void TopBarController::saveAndLeave() {
-  if (TaskModel::goButtonActive && _currentView == "task") {
+  if (TaskModel::goButtonActive && AppModel::currentView == "task") {
     UserModel::bailedMidTask = true;
     _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
     TaskModel::goButtonActive = false;

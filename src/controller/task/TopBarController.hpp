@@ -65,7 +65,6 @@ class TopBarController : public Owner {
   std::unique_ptr<FullScreenSwitch> _fullScreen;
   std::unique_ptr<TaskBrowser> _browser;
   Ref<Sprite> _masteryProgress;
-  std::string _currentView;
   bool _middleOfTask = false;
   bool _howToWorks = false;
 };

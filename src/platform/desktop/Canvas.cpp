@@ -144,8 +144,7 @@ void Canvas::stroke(const Path& path, const Pen& pen) {
 }
 
 void Canvas::draw(const Image& image, const Rect& target, const Rect& part, double alpha, bool smooth) {
-  const Rect from =
-      part.empty() ? Rect{0, 0, static_cast<double>(image.width()), static_cast<double>(image.height())} : part;
+  const Rect from = part.empty() ? image.bounds() : part;
   const Matrix place =
       Matrix::translation(target.x, target.y) * Matrix::scale(target.width / from.width, target.height / from.height);
   if (_state->flat || flat(place) || alpha <= 0) return;

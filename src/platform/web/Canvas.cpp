@@ -86,7 +86,7 @@ struct Canvas::State {
 };
 
 Canvas::Canvas(Image& target) : _state(std::make_unique<State>()) {
-  _state->now.clip = {0, 0, static_cast<double>(target.width()), static_cast<double>(target.height())};
+  _state->now.clip = target.bounds();
   _state->layers.push_back({target.store().number, {}});
   canvasSave(_state->number());
   _state->apply();
@@ -138,7 +138,7 @@ void Canvas::stroke(const Path& path, const Pen& pen) {
 }
 
 void Canvas::draw(const Image& image, const Rect& target, const Rect& part, double alpha, bool smooth) {
-  const Rect from = part.empty() ? Rect{0, 0, double(image.width()), double(image.height())} : part;
+  const Rect from = part.empty() ? image.bounds() : part;
   canvasDraw(_state->number(), image.store().number, target.x, target.y, target.width, target.height, from.x, from.y,
              from.width, from.height, std::clamp(alpha, 0.0, 1.0), smooth);
 }

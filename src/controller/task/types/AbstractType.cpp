@@ -52,7 +52,7 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
   for (const Token& token : _taskArray) _maxSolutions = std::max(_maxSolutions, token.length());
   _addComma = std::none_of(_taskArray.begin(), _taskArray.end(), [](const Token& token) { return token.isSign(); });
   for (const auto& file : definition.directions) {
-    _directionsArray.push_back({.file = file, .directory = AppModel::langDir});
+    _directionsArray.push_back(languageCue(file));
   }
   TaskModel::goButtonActive = false;
 }

@@ -79,6 +79,7 @@ class AbstractType : public Sprite {
   double narrate(const std::vector<SoundCue>& cues, std::function<void(const SoundCue&)> highlight);
   virtual void onHighlightItem(const SoundCue& cue);
   void resetHighlightCallback();
+  void glowWhileSpoken(const Ref<Sprite>& object, const SoundCue& cue);
   virtual void highlightItem(const SoundCue& cue);  // the item at the cue's position glows while it is spoken
 
   // --- Services for the families. ---
@@ -145,6 +146,7 @@ class AbstractType : public Sprite {
   void onCheckingSequenceComplete();
   void giveHint();
   void giveOwnHint();
+  double hearFillIn(double seconds);
   void fillNextValue();
   void returnControls();
   void showStrategyMessage();

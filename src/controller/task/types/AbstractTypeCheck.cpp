@@ -20,8 +20,6 @@ constexpr double PAUSE = 0.5;
 constexpr double FILL_IN_LANDS = 1;
 constexpr double TASK_END_SOUNDS = 2.75;
 
-bool isPreview() { return UserModel::userID == -1 && !UserModel::isDemoUser; }
-
 }  // namespace
 
 void AbstractType::checkButtonAction() {
@@ -163,6 +161,12 @@ int AbstractType::solutionInUse() const {
   return 0;
 }
 
+// The values land after so many seconds. The answer is the time until that has been heard.
+double AbstractType::hearFillIn(double seconds) {
+  after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
+  return seconds + AudioController::getDropHitSoundLength() + 0.25;
+}
+
 double AbstractType::populateNextEmptyFillin() {
   AudioController::play({{.file = "hint"}});
   const auto wrong =
@@ -172,8 +176,7 @@ double AbstractType::populateNextEmptyFillin() {
     fillIn(solutionInUse(), static_cast<int>(wrong - _fillItems.begin()));
     seconds = FILL_IN_LANDS;
   }
-  after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
-  return seconds + AudioController::getDropHitSoundLength() + 0.25;
+  return hearFillIn(seconds);
 }
 
 double AbstractType::populateAllEmptyFillins() {
@@ -187,15 +190,14 @@ double AbstractType::populateAllEmptyFillins() {
     fillIn(solution, static_cast<int>(i));
     seconds = FILL_IN_LANDS;
   }
-  after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
-  return seconds + AudioController::getDropHitSoundLength() + 0.25;
+  return hearFillIn(seconds);
 }
 
 void AbstractType::endTask() {
   enableButtons(true);
   _taskMaster.taskDone();
   AudioController::playSoundFx("celebrateTask");
-  if (isPreview()) {
+  if (UserModel::isPreview()) {
     endPreview();
   } else {
     TaskModel::totalScore += TaskModel::score;

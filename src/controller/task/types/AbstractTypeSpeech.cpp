@@ -22,10 +22,6 @@ constexpr double BEFORE_DIRECTIONS = 0.4;
 constexpr double BEFORE_STRATEGIES = 2;
 constexpr double PROBLEM_WIDTH = 832;
 
-SoundCue languageCue(std::string file, std::optional<int> position = std::nullopt) {
-  return {.file = std::move(file), .directory = AppModel::langDir, .pos = position};
-}
-
 std::string spokenSign(const std::string& word) {
   if (word == "multiply") return "times";
   if (word == "divide") return "dividedBy";
@@ -204,13 +200,16 @@ void AbstractType::onHighlightItem(const SoundCue& cue) {
 
 void AbstractType::resetHighlightCallback() { _highlightCallback = nullptr; }
 
+void AbstractType::glowWhileSpoken(const Ref<Sprite>& object, const SoundCue& cue) {
+  object->setFilter("spoken", AppModel::generalGlowFilter);
+  after(cue.duration, [object] { object->removeFilter("spoken"); });
+}
+
 void AbstractType::highlightItem(const SoundCue& cue) {
   const auto glowFor = [&](const std::vector<Ref<TypeItemController>>& items) {
     const auto position = static_cast<std::size_t>(cue.pos.value_or(-1));
     if (position >= items.size()) return;
-    const auto& item = items[position];
-    item->setFilter("spoken", AppModel::generalGlowFilter);
-    after(cue.duration, [item] { item->removeFilter("spoken"); });
+    glowWhileSpoken(items[position], cue);
   };
   glowFor(_fillItems);
   const std::string& kind = TaskModel::representation;

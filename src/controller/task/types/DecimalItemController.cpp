@@ -14,8 +14,7 @@ DecimalItemController::DecimalItemController(std::string type, const FractionVal
   slot.addComma = false;
   _decimalItem = add(make<TypeItemController>(_type, std::vector{_correctValue}, slot));
   _decimalItem->showTick(false);
-  constexpr double COMMA_GAP = 5;
-  if (_options.addComma) addCommaAt(_decimalItem->width() + COMMA_GAP, _decimalItem->height() - COMMA_GAP);
+  if (_options.addComma) addCommaBehind(_decimalItem->width(), _decimalItem->height());
 }
 
 bool DecimalItemController::isCorrect(bool /*ignoreEmpty*/, int /*solutionNo*/) const {

@@ -28,8 +28,7 @@ FractionItemController::FractionItemController(std::string type, FractionValues 
       _denominatorItem(add(makePart(_fractionValues.denominator, _fraction.denominatorIsFill))) {
   _denominatorItem->showTick(false);
   layOut();
-  constexpr double COMMA_GAP = 5;
-  if (_fraction.addComma) addCommaAt(_width + COMMA_GAP, _height - COMMA_GAP);
+  if (_fraction.addComma) addCommaBehind(_width, _height);
 }
 
 Ref<TypeItemController> FractionItemController::makePart(const std::vector<std::string>& answers, bool isFill) const {

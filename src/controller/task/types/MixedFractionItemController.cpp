@@ -46,8 +46,7 @@ MixedFractionItemController::MixedFractionItemController(std::string type, const
   }
   layOut();
   if (_wholeItem) placeWhole();
-  constexpr double COMMA_GAP = 5;
-  if (options.addComma) addCommaAt(_width + COMMA_GAP, _height - COMMA_GAP);
+  if (options.addComma) addCommaBehind(_width, _height);
 }
 
 void MixedFractionItemController::placeWhole() {

@@ -39,7 +39,7 @@ TypeItemController::TypeItemController(std::string type, std::vector<std::string
   TypeItemController::updateCard();
   if (_options.addComma) {
     const bool several = isFill() && StringUtil::separate(firstAnswer()).size() > 1;
-    _comma = addCommaAt(_item->width() * (several ? 1.5 : 1) + COMMA_GAP, _item->height() - COMMA_GAP);
+    _comma = addCommaBehind(_item->width() * (several ? 1.5 : 1), _item->height());
   }
   if (!_options.word.empty()) addWord();
 }
@@ -62,10 +62,14 @@ void TypeItemController::addWord() {
   _wordTextField->setAlpha(0);
 }
 
-Ref<Sprite> TypeItemController::addCommaAt(double x, double y) {
+Ref<Sprite> TypeItemController::addCommaBehind(double width, double height) {
   const auto comma = add(make<Picture>("assets.types.dotCards.Comma"));
-  comma->setPosition(x, y);
+  comma->setPosition(width + COMMA_GAP, height - COMMA_GAP);
   return comma;
+}
+
+void TypeItemController::moveComma() {
+  if (_comma) _comma->setX(_item->width() + COMMA_GAP);
 }
 
 void TypeItemController::fade(Sprite& part, bool in) {
@@ -83,7 +87,7 @@ double TypeItemController::height() const { return _height; }
 void TypeItemController::setValues(const std::vector<std::string>& values) {
   _values = values;
   _item->update(values);
-  if (_comma) _comma->setX(_item->width() + COMMA_GAP);
+  moveComma();
   updateCard();
 }
 

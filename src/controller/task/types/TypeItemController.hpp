@@ -110,8 +110,8 @@ class TypeItemController : public Sprite {
   // The half of a number that is still to come.
   void markMissing(Sprite& number, const Rect& place);
   void unmarkMissing();
-  Ref<Sprite> addCommaAt(double x, double y);
-  void fade(Sprite& part, bool in);  // out at once
+  Ref<Sprite> addCommaBehind(double width, double height);  // of what stands before it
+  void fade(Sprite& part, bool in);                         // out at once
 
   std::string _type;
   std::vector<std::string> _values;
@@ -132,6 +132,7 @@ class TypeItemController : public Sprite {
  private:
   [[nodiscard]] Ref<AbstractTypeItemView> makeView() const;
   void addWord();
+  void moveComma();
   void measure();
   void removeFillComplete(const Ref<SliderItemController>& removed);  // nullptr: it was empty
   void put(const Ref<SliderItemController>& value, bool combine);

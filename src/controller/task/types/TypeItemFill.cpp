@@ -36,7 +36,7 @@ void TypeItemController::put(const Ref<SliderItemController>& value, bool combin
     glowAnimation(!completeFill());
     if (value) placeNumber();
   }
-  if (_comma) _comma->setX(_item->width() + 5);
+  moveComma();
 }
 
 // The blank shows a frame for each card it holds and one for those to come.

@@ -70,7 +70,7 @@ void VerticalNumbersGroupController::layOut(int ones) {
     if (i == ones || ones == NO_POINT) _onesEnd = x;
     if (i == ones) x = addPoint(x);
     if (ones == MANY && i == 1) {
-      x += COMMA_GAP + addCommaAt(x + COMMA_GAP, tile->height() - COMMA_GAP)->width() + 2 * COMMA_GAP;
+      x += COMMA_GAP + addCommaBehind(x, tile->height())->width() + 2 * COMMA_GAP;
     }
   }
   _width = _items.back()->x() + _items.back()->width();

@@ -119,7 +119,7 @@ BarRows::Row BarRows::makeRow(const Sentence& sentence, const DisplayRow& displa
 
 std::vector<BarAnswers::Slot> BarRows::answers() const {
   std::vector<BarAnswers::Slot> slots;
-  for (const Slot& slot : _slots) slots.push_back({slot.item->symbols(), slot.placed ? slot.placed->value() : ""});
+  for (const Slot& slot : _slots) slots.push_back(slot.answer());
   return slots;
 }
 

@@ -27,6 +27,9 @@ class BarRows {
     std::size_t row = 0;
     int position = 0;  // of its token
     Ref<BarController> placed = nullptr;
+
+    [[nodiscard]] std::string held() const { return placed ? placed->value() : ""; }
+    [[nodiscard]] BarAnswers::Slot answer() const { return {item->symbols(), held()}; }
   };
 
   BarRows() = default;

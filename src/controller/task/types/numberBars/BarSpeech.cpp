@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "model/AppModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
 
@@ -57,9 +56,7 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
   std::vector<SoundCue> cues;
   Tones tones(task);
   for (std::size_t i = 0; i < values.size(); ++i) {
-    const auto say = [&](const std::string& file) {
-      cues.push_back({.file = file, .directory = AppModel::langDir, .pos = static_cast<int>(i)});
-    };
+    const auto say = [&](const std::string& file) { cues.push_back(languageCue(file, static_cast<int>(i))); };
     const std::string word = StringUtil::sign(values[i]);
     if (word != values[i]) {
       say(spokenSign(word, taskType));
@@ -97,7 +94,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
   }
   std::vector<SoundCue> cues;
   cues.reserve(files.size());
-  for (auto& file : files) cues.push_back({.file = std::move(file), .directory = AppModel::langDir});
+  for (auto& file : files) cues.push_back(languageCue(std::move(file)));
   return cues;
 }
 

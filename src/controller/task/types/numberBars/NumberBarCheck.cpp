@@ -15,8 +15,6 @@ namespace {
 constexpr double THUMBNAIL_SECONDS = 0.8;
 constexpr double NEXT_SOLUTION = THUMBNAIL_SECONDS + 0.25;
 
-SoundCue spoken(const std::string& file) { return {.file = file, .directory = AppModel::langDir}; }
-
 }  // namespace
 
 bool NumberBarController::allFills(bool /*checkHelpItems*/) {
@@ -34,10 +32,10 @@ bool NumberBarController::isCorrect(bool /*checkHelpItems*/) {
 bool NumberBarController::checkAudReq() {
   const auto met = [this](const BarRows::Slot& slot) {
     const bool named = std::find(_audReqArray.begin(), _audReqArray.end(), slot.position) != _audReqArray.end();
-    return !named || (slot.placed && BarAnswers::right({slot.item->symbols(), slot.placed->value()}));
+    return !named || BarAnswers::right(slot.answer());
   };
   if (std::all_of(_rows.slots().begin(), _rows.slots().end(), met)) return true;
-  AudioController::play({spoken("numbersDoNotMatchAudio")});
+  AudioController::play({languageCue("numbersDoNotMatchAudio")});
   resetFillinsWithErrors();
   return false;
 }
@@ -50,7 +48,7 @@ bool NumberBarController::isAlreadyUsed() {
 void NumberBarController::alreadyUsed() {
   constexpr double PAUSE = 0.25;
   _solved = false;
-  AudioController::play({{.pause = 0.5}, spoken("alreadyUsed")});
+  AudioController::play({{.pause = 0.5}, languageCue("alreadyUsed")});
   after(PAUSE, [this] {
     takeAllOut();
     valuesChanged();
@@ -94,17 +92,16 @@ void NumberBarController::checkMatch() {
   if (isCorrect() || (TaskModel::sliderType == "barsnumbers" && barsMatchNumbers())) {
     checkSum();
   } else {
-    _checking->showMatchingCheck(AudioController::play({spoken("matchBars")}));
+    _checking->showMatchingCheck(AudioController::play({languageCue("matchBars")}));
   }
 }
 
 // Where both rows have a slot, the same lies in them.
 bool NumberBarController::barsMatchNumbers() const {
   const auto& slots = _rows.slots();
-  const auto valueIn = [](const BarRows::Slot& slot) { return slot.placed ? slot.placed->value() : ""; };
   return std::all_of(slots.begin(), slots.end(), [&](const auto& slot) {
     return std::all_of(slots.begin(), slots.end(), [&](const auto& other) {
-      return other.position != slot.position || valueIn(other) == valueIn(slot);
+      return other.position != slot.position || other.held() == slot.held();
     });
   });
 }
@@ -144,7 +141,7 @@ void NumberBarController::resetQuestion(bool newSubtask) {
   _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), _found.back()));
   updateHiddenRow();
   _rows.arrange();
-  AudioController::play({spoken("good"), {.pause = 0.5}, spoken("findAnother")});
+  AudioController::play({languageCue("good"), {.pause = 0.5}, languageCue("findAnother")});
   showSlider(true, false);
 }
 

@@ -117,9 +117,8 @@ bool NumberBarController::barsFollowNumbers() const {
 // Where it doesn't follow the pupil, it shows the answer: that is the hint.
 void NumberBarController::updateHiddenRow() {
   for (const auto& slot : _rows.slots()) {
-    const std::string held = slot.placed ? slot.placed->value() : "";
-    const bool shown = barsFollowNumbers() || BarAnswers::right({slot.item->symbols(), held});
-    _rows.showInHiddenRow(slot.position, shown ? held : slot.item->value(), !_hidden);
+    const bool shown = barsFollowNumbers() || BarAnswers::right(slot.answer());
+    _rows.showInHiddenRow(slot.position, shown ? slot.held() : slot.item->value(), !_hidden);
   }
 }
 
@@ -143,8 +142,8 @@ std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) 
     std::string value = _taskArray[position].first();
     for (const auto& slot : _rows.slots()) {
       if (slot.position != static_cast<int>(position)) continue;
-      if (!slot.placed || !BarAnswers::right({slot.item->symbols(), slot.placed->value()})) return values;
-      value = slot.placed->value();
+      if (!BarAnswers::right(slot.answer())) return values;
+      value = slot.held();
     }
     values.push_back(value);
   }
@@ -154,9 +153,8 @@ std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) 
 std::vector<SoundCue> NumberBarController::displaySentenceAll() {
   auto sounds = BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
   if (_requiredSolutions > 1) {
-    for (const auto* const file : {"findAnother", "alreadyUsed"}) {
-      sounds.push_back({.file = file, .directory = AppModel::langDir});
-    }
+    sounds.push_back(languageCue("findAnother"));
+    sounds.push_back(languageCue("alreadyUsed"));
   }
   return sounds;
 }
@@ -167,9 +165,7 @@ std::vector<SoundCue> NumberBarController::displaySentenceCurrent(bool solution)
 
 void NumberBarController::onHighlightItem(const SoundCue& cue) {
   for (const auto& item : _rows.items()) {
-    if (item->pos() != cue.pos) continue;
-    item->item()->setFilter("spoken", AppModel::generalGlowFilter);
-    after(cue.duration, [picture = item->item()] { picture->removeFilter("spoken"); });
+    if (item->pos() == cue.pos) glowWhileSpoken(item->item(), cue);
   }
 }
 
