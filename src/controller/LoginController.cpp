@@ -92,8 +92,10 @@ void LoginController::wireField(const LoginView::Field& field) {
     label->setVisible(input->text().empty());
     updateButton();
   });
-  // Whoever has begun to type by then goes on.
+  // What is typed replaces the text. A click then places the cursor, so all is selected once more, unless somebody has
+  // begun to type by then.
   on(*input, TextNotice::FocusIn, [this, input] {
+    input->selectAll();
     after(0.1, [input, before = input->text()] {
       if (input->text() == before) input->selectAll();
     });

@@ -124,6 +124,18 @@ TEST_F(LoginControllerTest, SignsInOnlyWithAllThreeTexts) {
   EXPECT_EQ(taken(), "sign-in 100/leo/fish ");
 }
 
+TEST_F(LoginControllerTest, ReplacesTheTextOfAFieldThatTabEnters) {
+  open();
+  type({"100", "leo", "fish"});
+  type(view->accountID(), "200");
+  press(Key::Tab);
+  stage.textTyped("m");  // at once
+  run(0.2);
+  stage.textTyped("ia");
+  press(Key::Enter);
+  EXPECT_EQ(taken(), "sign-in 200/mia/fish ");
+}
+
 TEST_F(LoginControllerTest, ReadsThePagesQuery) {
   host.type = "PlugIn";
   host.query = "acct=100&uname=mia&pword=fi%20sh";

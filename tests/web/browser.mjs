@@ -55,8 +55,10 @@ export class Browser {
     }
   }
 
-  async open(url, {width = 1024, height = 768, scale = 1, touch = false, newWindow = false} = {}) {
-    const {targetId} = await this.send('Target.createTarget', {url: 'about:blank', newWindow});
+  // A new user has a window of their own, and nothing kept from other pages.
+  async open(url, {width = 1024, height = 768, scale = 1, touch = false, newUser = false} = {}) {
+    const whose = newUser ? await this.send('Target.createBrowserContext') : {};
+    const {targetId} = await this.send('Target.createTarget', {url: 'about:blank', newWindow: newUser, ...whose});
     const {sessionId} = await this.send('Target.attachToTarget', {targetId, flatten: true});
     const page = new Page((method, params) => this.send(method, params, sessionId));
     this.#pages.set(sessionId, page);

@@ -84,7 +84,7 @@ const touch = {
 
 // Does the same in a page, with the mouse or a finger. look(page, name) is called where there is a picture to compare.
 export async function goThrough(browser, program, {query, steps, finger}, look) {
-  const page = await browser.open('about:blank', {newWindow: true, touch: finger});
+  const page = await browser.open('about:blank', {newUser: true, touch: finger});
   await page.send('Emulation.setFocusEmulationEnabled', {enabled: true});
   const line = await Line.of(page);
   await page.send('Page.navigate', {url: `${program}/${query && `?${query}`}`});
