@@ -25,7 +25,7 @@ constexpr const char* ACCOUNT_KEY = "orvantamathacctnum";
 constexpr double NO_LIMIT = 1000;  // minutes
 constexpr double BAR_TRAVEL = 368;
 
-double now() { return Platform::current().clock().now(); }
+double now() { return Platform::current().host().time(); }
 
 std::string languageDirectory(const std::string& code) {
   if (code == "2") return "/audio/spanish/";
@@ -116,6 +116,7 @@ void LoginController::updateButton() {
 }
 
 void LoginController::onKeyPress(const KeyEvent& key) {
+  if (AppModel::currentView != "login") return;  // the form may still be fading out
   if (!key.down || !key.is(Key::Enter) || !_view->loginBtn()->takesPointer()) return;
   const auto all = fields();
   if (std::any_of(all.begin(), all.end(), [](const auto& field) { return field.input->focused(); })) submit();
@@ -258,7 +259,8 @@ void LoginController::startSession() {
 }
 
 void LoginController::checkTimeLimit() {
-  if (_sessionStart < 0 || UserModel::timeLimitMins < 1) return;
+  // Only pupils have a limit, and the last one's still stands here.
+  if (_sessionStart < 0 || UserModel::userID < 1 || UserModel::timeLimitMins < 1) return;
   const double minutes = (now() - _sessionStart) / 60;
   debugLine("session minutes: " + numberText(minutes));
   if (minutes <= UserModel::timeLimitMins) return;

@@ -43,7 +43,7 @@ struct TaskModel {
   static inline std::vector<std::string> sliderContents;
   static inline int randomSlider = 0;  // 1: the tray is in a random order
   static inline bool sliderObjBeingDragged = false;
-  static inline Ref<Sprite> clickCatcher;  // takes the release of a carried value
+  static inline Ref<Sprite> clickCatcher;  // covers everything while a value is carried
 
   // What items and tray values are enabled with, and how the tray is shown.
   static constexpr bool taskState = true;

@@ -1,6 +1,7 @@
 #include "platform/Host.hpp"
 
 #include <algorithm>
+#include <chrono>
 #include <string_view>
 
 #include "platform/Owner.hpp"
@@ -36,6 +37,10 @@ void Host::whenLaunched(const Owner& owner, std::function<void(const std::vector
 void Host::tellLaunch(const std::vector<std::string>& arguments) {
   const auto hearers = _launchHearers;
   for (const auto& hearer : hearers) Platform::current().guard([&] { hearer(arguments); });
+}
+
+double Host::time() const {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 bool isWebAddress(const std::string& url) {

@@ -35,6 +35,9 @@ class Host {
   // http and https only; false when the address is anything else or could not be opened.
   virtual bool openWebPage(const std::string& url) = 0;
 
+  // Seconds since some moment. Goes on while the program is hidden, when the Clock may rest.
+  [[nodiscard]] virtual double time() const;
+
   // Texts that outlive the program, by store and key; written at once. An unknown key is the empty text.
   [[nodiscard]] virtual std::string stored(const std::string& store, const std::string& key) const = 0;
   virtual bool keep(const std::string& store, const std::string& key, const std::string& value) = 0;

@@ -56,6 +56,7 @@ struct KeyEvent {
   int code = 0;  // a Key, or the capital letter or digit of the key
   bool shift = false;
   bool control = false;
+  bool repeat = false;  // by itself, for the key is held down
 
   [[nodiscard]] bool is(Key key) const { return code == static_cast<int>(key); }
 };

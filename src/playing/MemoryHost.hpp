@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/Host.hpp"
+#include "platform/Platform.hpp"
 
 namespace om {
 
@@ -17,6 +18,7 @@ class MemoryHost : public Host {
   std::string query;
   std::vector<std::string> arguments;
   DisplayState state = DisplayState::Normal;
+  double timeHidden = 0;  // seconds
   std::vector<std::string> pagesOpened;
   std::map<std::pair<std::string, std::string>, std::string> texts;  // by store and key
 
@@ -37,6 +39,7 @@ class MemoryHost : public Host {
     pagesOpened.push_back(url);
     return true;
   }
+  [[nodiscard]] double time() const override { return Platform::current().clock().now() + timeHidden; }
   [[nodiscard]] std::string stored(const std::string& store, const std::string& key) const override {
     const auto found = texts.find({store, key});
     return found == texts.end() ? "" : found->second;

@@ -6,6 +6,14 @@
 
 namespace om {
 
+namespace {
+
+constexpr double MESSAGE_ROOM = 140;  // between the face and the buttons
+constexpr double MESSAGE_SIZE = 20;
+constexpr double LEAST_SIZE = 8;
+
+}  // namespace
+
 ModalPanel::ModalPanel(double veilAlpha) {
   setVisible(false);
   const auto veil = add(make<Sprite>());
@@ -34,6 +42,13 @@ void ModalPanel::setMessage(const std::string& text) {
   if (!field) return;
   const double middle = field->bounds().centre().y;
   field->setText(text);
+  TextFormat format = field->format();
+  format.size = MESSAGE_SIZE;
+  field->setFormat(format);
+  while (field->height() > MESSAGE_ROOM && format.size > LEAST_SIZE) {
+    --format.size;
+    field->setFormat(format);
+  }
   field->setY(middle - field->height() / 2);
 }
 
@@ -41,7 +56,7 @@ void ModalPanel::open(std::function<void()> enterKey) {
   _keys.end();
   if (enterKey) {
     _keys = onKey([run = std::move(enterKey)](const KeyEvent& key) {
-      if (key.down && key.is(Key::Enter)) run();
+      if (key.down && !key.repeat && key.is(Key::Enter)) run();
     });
   }
   setVisible(true);

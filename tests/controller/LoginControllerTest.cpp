@@ -41,6 +41,7 @@ class LoginControllerTest : public PlatformTest, public Owner {
     stage.add(view);
     view->setVisible(true);
     bus.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& to) {
+      AppModel::currentView = to;
       if (to == "board" && UserModel::sessionTimeLimitReached) {
         bus.dispatchEvent(AppEvent::SESSION_TIME_LIMIT_REACHED);
       }
@@ -89,6 +90,7 @@ TEST_F(LoginControllerTest, TellsItsOwnEntriesFromAccounts) {
       {{"a", "b", "C"}, "sign-in a/b/C "},
   };
   for (const auto& [texts, asked] : cases) {
+    AppModel::currentView = "login";
     type(texts);
     press(Key::Enter);
     EXPECT_EQ(taken(), asked);
@@ -212,7 +214,8 @@ TEST_F(LoginControllerTest, LimitsTheSession) {
     EXPECT_EQ(UserModel::timeLimitMins, 1000) << limit;
   }
   signIn(R"({"timelimit": "45"})");
-  platform.turn(45 * 60 - 1);
+  platform.turn(60 - 1);
+  host.timeHidden = 44 * 60;
   bus.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
   EXPECT_FALSE(UserModel::sessionTimeLimitReached);
   platform.turn(2);
@@ -225,6 +228,25 @@ TEST_F(LoginControllerTest, LimitsTheSession) {
   EXPECT_EQ(taken(), "board login Great Job! Your session has ended for today. ");
   EXPECT_FALSE(UserModel::sessionTimeLimitReached);
   EXPECT_EQ(UserModel::userID, 0);
+
+  // It was that pupil's limit.
+  platform.turn(45 * 60 + 1);
+  type({"kelp", "kelp", "kelp"});
+  press(Key::Enter);
+  bus.dispatchEvent(AppEvent::SESSION_TIME_LIMIT_CHECK);
+  EXPECT_FALSE(UserModel::sessionTimeLimitReached);
+}
+
+TEST_F(LoginControllerTest, TakesNoEnterWhileTheFormFadesOut) {
+  open();
+  type({"100", "mia", "fish"});
+  press(Key::Enter);
+  EXPECT_EQ(taken(), "sign-in 100/mia/fish ");
+  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
+  taken();
+  press(Key::Tab);
+  press(Key::Enter);
+  EXPECT_EQ(taken(), "");
 }
 
 TEST_F(LoginControllerTest, SaysThatTheServerIsForDevelopment) {

@@ -68,6 +68,26 @@ TEST_F(PanelsTest, AnErrorTellsItsCodeUnlessThereIsNone) {
   EXPECT_EQ(taken(), "screen ");
 }
 
+TEST_F(PanelsTest, ALongErrorStaysClearOfTheButton) {
+  const auto field = error->find<Text>("message");
+  std::string text = "No way.";
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", text});
+  const double size = field->format().size;
+  while (text.size() < 800) text += " Please ask your teacher.";
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", text});
+  EXPECT_LT(field->boundsOnStage().bottom(), error->find("okBtn")->boundsOnStage().y);
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "No way."});
+  EXPECT_EQ(field->format().size, size);
+}
+
+TEST_F(PanelsTest, AKeyThatIsStillHeldClosesNothing) {
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "No way."});
+  stage.keyChanged({.code = static_cast<int>(Key::Enter), .repeat = true});
+  EXPECT_TRUE(error->visible());
+  press(Key::Enter);
+  EXPECT_FALSE(error->visible());
+}
+
 TEST_F(PanelsTest, ADialogHasTheButtonsThatAreAskedFor) {
   const std::tuple<Buttons, std::string, std::string> cases[] = {
       {Buttons::YesNo, "yesBtn noBtn ", "yes "}, {Buttons::None, "", ""}, {Buttons::Ok, "okBtn ", "ok "}};

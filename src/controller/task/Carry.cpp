@@ -38,7 +38,8 @@ void Carry::begin(Sprite& object, const Ref<Sprite>& layer, std::function<void(P
   _glow.start(object);
   TaskModel::sliderObjBeingDragged = true;
   _catcher = layer->add(clickCatcher());
-  on(*_catcher, Pointer::Release, [this] { released(); });
+  // Also beside the stage, and while nothing on it can be pressed.
+  on(Platform::current().stage(), Pointer::Release, [this] { released(); });
   after(TIME_OUT, [this] { released(); });
 }
 

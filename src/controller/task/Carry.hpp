@@ -22,7 +22,7 @@ class Carry : public Owner {
   void released();
 
   Sprite* _object = nullptr;
-  Ref<Sprite> _catcher;  // takes the release, wherever it comes
+  Ref<Sprite> _catcher;  // covers what else could be pressed
   Point _pressedAt;
   std::function<void(Point)> _place;
   std::function<void()> _dropped;

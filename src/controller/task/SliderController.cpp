@@ -305,8 +305,7 @@ void SliderController::markEnds() {
 
 void SliderController::onTab(const double& x) {
   if (!_row) return;
-  const double last = -(rowWidth() - WINDOW_WIDTH - 3 * _layout.spacing);
-  tween(*_row, 0.5).x(std::max(leftLimit() - x, last));
+  tween(*_row, 0.5).x(std::max(leftLimit() - x, rightLimit()));
   markEnds();
 }
 

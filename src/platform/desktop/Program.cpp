@@ -1,7 +1,6 @@
 #include "platform/Program.hpp"
 
 #include <algorithm>
-#include <chrono>
 
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
@@ -18,8 +17,6 @@ namespace {
 
 constexpr const char* TITLE = "Orvanta Math";
 constexpr double NETWORK_WAIT = 0.005;  // between looks at what the network has brought
-
-double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }  // namespace
 
@@ -40,14 +37,15 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
   WindowEvents events(window, stage);
   LaunchDoor door;
   door.open(WindowEvents::wake);
-  double last = now();
+  const Host& host = platform.host();
+  double last = host.time();
   while (!events.closed()) {
     if (layers.draw(events.exposed())) window.present();
     window.show();
     window.setCursor(stage.wantsHandCursor(), stage.pointerHidden());
 
     double wait = platform.clock().untilNext();
-    if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - now());
+    if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - host.time());
     if (http.busy()) wait = wait < 0 ? NETWORK_WAIT : std::min(wait, NETWORK_WAIT);
     events.handle(wait);
     for (const auto& launch : door.launches()) {
@@ -55,7 +53,7 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
       platform.host().tellLaunch(launch);
     }
 
-    const double time = now();
+    const double time = host.time();
     platform.turn(time - last);
     last = time;
   }

@@ -127,8 +127,11 @@ void WindowEvents::handleWindow(const SDL_WindowEvent& event) {
 void WindowEvents::handleKey(const SDL_KeyboardEvent& event) {
   const bool down = event.type == SDL_KEYDOWN;
   if (down && event.keysym.sym == SDLK_ESCAPE) _window->leaveFullScreen();
-  _stage->keyChanged(
-      {down, codeOf(event.keysym), (event.keysym.mod & KMOD_SHIFT) != 0, (event.keysym.mod & KMOD_CTRL) != 0});
+  _stage->keyChanged({.down = down,
+                      .code = codeOf(event.keysym),
+                      .shift = (event.keysym.mod & KMOD_SHIFT) != 0,
+                      .control = (event.keysym.mod & KMOD_CTRL) != 0,
+                      .repeat = event.repeat != 0});
 }
 
 // A finger's place comes as a part of the window's size.

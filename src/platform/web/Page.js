@@ -35,7 +35,7 @@ mergeInto(LibraryManager.library, {
       const command = event.ctrlKey || event.metaKey;
       const named = event.key.length > 1 && !/^F\d/.test(event.key);
       if (named || (command && event.code === 'KeyA')) event.preventDefault();
-      _pageKey(page.window, event.type === 'keydown', event.keyCode, event.shiftKey, command);
+      _pageKey(page.window, event.type === 'keydown', event.keyCode, event.shiftKey, command, event.repeat);
     },
 
     // Whatever way the text came, typed, composed or pasted: the difference is told.

@@ -131,8 +131,8 @@ EMSCRIPTEN_KEEPALIVE void pageWheel(om::WebWindow* window, double turns) {
   window->hear([&] { window->stage().wheelTurned(turns); });
 }
 
-EMSCRIPTEN_KEEPALIVE void pageKey(om::WebWindow* window, bool down, int code, bool shift, bool control) {
-  window->hear([&] { window->stage().keyChanged({down, code, shift, control}); });
+EMSCRIPTEN_KEEPALIVE void pageKey(om::WebWindow* window, bool down, int code, bool shift, bool control, bool repeat) {
+  window->hear([&] { window->stage().keyChanged({down, code, shift, control, repeat}); });
 }
 
 EMSCRIPTEN_KEEPALIVE void pageTyped(om::WebWindow* window, int deleted, const char* added) {

@@ -183,6 +183,16 @@ TEST_F(SliderControllerTest, TabsLeadToTheFirstValueOfAPlaceAndFollow) {
 
   build("numbers", Values(30, "5"));
   EXPECT_TRUE(tabScales().empty());
+
+  // A last tab with a single value.
+  Values bars;
+  for (int i = 1; i <= 19; ++i) bars.push_back(std::to_string(i < 10 ? i : (i - 9) * 10));
+  build("bars", bars);
+  raise();
+  ASSERT_EQ(tabScales().size(), 3U);
+  click(view->sliderScrollBack()->children().front()->children().back()->boundsOnStage().centre());
+  run(0.6);
+  EXPECT_LT(row()->boundsOnStage().right(), 974);
 }
 
 TEST_F(SliderControllerTest, ShufflesCardsAndBarsTogetherWithTheirNumbers) {

@@ -8,7 +8,7 @@ constexpr Point TRAY{300, 600};
 class SliderItemTest : public ItemsTest {
  public:
   Ref<SliderItemController> inTray(const std::string& value, const std::string& type = "numbers") {
-    const auto item = row->add(make<SliderItemController>(value, true, layer, type));
+    auto item = row->add(make<SliderItemController>(value, true, layer, type));
     item->setPosition(TRAY);
     item->enable(true, true);
     return item;
@@ -57,6 +57,19 @@ TEST_F(SliderItemTest, IsDroppedAfterTenSecondsAwayFromItsPlace) {
   run(9.9);
   EXPECT_EQ(dropped.size(), 1U);
   run(0.2);
+  EXPECT_EQ(dropped.size(), 2U);
+}
+
+TEST_F(SliderItemTest, IsDroppedWhereverThePointerIsLetGo) {
+  const auto item = inTray("7");
+  drag(centreOf(*item), {Stage::WIDTH + 100, 300});
+  EXPECT_EQ(dropped.size(), 1U);
+
+  const auto other = inTray("8");
+  stage.pointerPressed(centreOf(*other));
+  layer->setChildrenTakePointer(false);  // sounds are being loaded
+  stage.pointerMoved({500, 250});
+  stage.pointerReleased({500, 250});
   EXPECT_EQ(dropped.size(), 2U);
 }
 
