@@ -34,6 +34,12 @@ std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>&
   return best;
 }
 
+std::string longest(const Answers& answers) {
+  const auto found = std::max_element(answers.begin(), answers.end(),
+                                      [](const auto& a, const auto& b) { return partsOf(a) < partsOf(b); });
+  return found == answers.end() ? "" : *found;
+}
+
 std::string afterDrop(const std::string& held, const std::string& dropped, const std::string& answer, bool bars) {
   if (!isNumber(held) || !isNumber(dropped)) return dropped;
   constexpr int TEN = 10;

@@ -23,6 +23,8 @@ struct Slot {
 
 // The slot of which it covers most of the width; of several covered alike the nearest one.
 [[nodiscard]] std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>& slots);
+// The one of a slot's answers that takes the most drops: its values are put together for this one.
+[[nodiscard]] std::string longest(const Answers& answers);
 // What then lies in the slot. Numbers are put together in any order (5 and 40 are 45), bars from the left (40 and 5 are
 // 45, 5 and 40 are 40); all else replaces what was there.
 [[nodiscard]] std::string afterDrop(const std::string& held, const std::string& dropped, const std::string& answer,

@@ -162,7 +162,7 @@ std::optional<std::size_t> BarRows::slotFor(const BarController& dropped) const 
 void BarRows::put(const Ref<BarController>& value, std::size_t index) {
   Slot& slot = _slots.at(index);
   const auto before = std::exchange(slot.placed, value);
-  const std::string& answer = slot.item->value();
+  const std::string answer = slot.longestAnswer();
   if (before) {
     const std::string held = before->value();
     const bool bars = value->type() == "bars";
@@ -212,7 +212,8 @@ void BarRows::showHeld(const Slot& slot) {
   if (slot.item->type() == "bars") {
     const auto held = slot.placed ? slot.placed->getHighlightPlacement() : std::vector<Rect>{};
     slot.item->switchMode(held.empty() ? "empty" : "filled", held);
-    if (slot.placed && BarAnswers::lacksBars(slot.placed->value(), slot.item->value())) slot.item->switchMode("tens");
+    const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksBars(slot.held(), slot.longestAnswer());
+    if (slot.placed && more) slot.item->switchMode("tens");
   } else if (slot.placed) {
     slot.item->changeFillSize(slot.placed->width(), slot.placed->height());
   } else {
@@ -256,7 +257,17 @@ void BarRows::alignRows() const {
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);
-  moveTo(barsWider ? *numbers : *bars, _signPosition, wider.sprite->x() + sign * wider.sprite->scaleX());
+  const Row& other = barsWider ? *numbers : *bars;
+  moveTo(other, _signPosition, wider.sprite->x() + sign * wider.sprite->scaleX());
+  keepOnStage(other);
+}
+
+// A row may have nearly all of its numbers on one side of the sign.
+void BarRows::keepOnStage(const Row& row) {
+  constexpr double EDGE = BarController::ROOM / 2;
+  const double left = row.items.front()->x() * row.sprite->scaleX();
+  const double right = rightOf(*row.items.back()) * row.sprite->scaleX();
+  row.sprite->setX(std::max(std::min(row.sprite->x(), EDGE - right), -EDGE - left));
 }
 
 }  // namespace om

@@ -30,6 +30,7 @@ class BarRows {
 
     [[nodiscard]] std::string held() const { return placed ? placed->value() : ""; }
     [[nodiscard]] BarAnswers::Slot answer() const { return {item->symbols(), held()}; }
+    [[nodiscard]] std::string longestAnswer() const { return BarAnswers::longest(item->symbols()); }
   };
 
   BarRows() = default;
@@ -63,6 +64,7 @@ class BarRows {
   static void settle(const Slot& slot);
   [[nodiscard]] const Row* rowOf(const std::string& kind) const;
   void alignRows() const;
+  static void keepOnStage(const Row& row);
 
   std::vector<Row> _rows;
   std::vector<Slot> _slots;

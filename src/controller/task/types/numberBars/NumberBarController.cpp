@@ -18,6 +18,9 @@ namespace {
 constexpr double HOLDER_Y = 100;
 constexpr double UNDER_PROBLEM = 90;
 constexpr double HIDDEN_ROW = 200;
+constexpr double LABELS = 40;      // under a comparison
+constexpr double BARS_TRAY = 518;  // where the raised tray begins
+constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
 
@@ -50,9 +53,19 @@ void NumberBarController::layoutTask() {
   _hidden = _rows.hiddenRow() != nullptr;
   _raised = _hidden && _rows.rows().front().hidden && TaskModel::sliderType == "numbers";
   updateHiddenRow();
-  const double y = HOLDER_Y - (_raised ? HIDDEN_ROW : 0) + (_wp ? UNDER_PROBLEM : 0);
+  const double y = HOLDER_Y - (_raised ? HIDDEN_ROW : 0) + roomForProblem();
   tween(*_holder, 0.3).alpha(1).y(y).ease(Ease::SineIn);
   taskReady();
+}
+
+// How far all moves down under a word problem, but not behind the raised tray.
+double NumberBarController::roomForProblem() const {
+  if (!_wp) return 0;
+  if (TaskModel::sliderType == "numbers") return UNDER_PROBLEM;
+  const auto& last = _rows.rows().back();
+  const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + (compares() ? LABELS : 0);
+  const double tray = TaskModel::sliderType == "barsnumbers" ? BARS_AND_NUMBERS_TRAY : BARS_TRAY;
+  return std::clamp(tray - end, 0.0, UNDER_PROBLEM);
 }
 
 // What is being checked stays as it is.

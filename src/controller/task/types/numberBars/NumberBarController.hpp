@@ -45,6 +45,7 @@ class NumberBarController : public AbstractType {
 
  private:
   void layoutTask();
+  [[nodiscard]] double roomForProblem() const;
   void onPickedUp(const Ref<BarController>& item) { _rows.pickedUp(*item); }
   void onButtonsEnabled(const bool& enabled);
 
@@ -56,6 +57,7 @@ class NumberBarController : public AbstractType {
   void takeAllOut();
 
   // The hidden row.
+  [[nodiscard]] bool compares() const { return _taskType == 3 || _taskType == 4; }
   [[nodiscard]] bool barsFollowNumbers() const;
   void updateHiddenRow();
   void showHidden();

@@ -47,17 +47,15 @@ double NumberBarController::resetFillinsWithErrors() {
 // Bars and numbers that must match have no hint of their own.
 bool NumberBarController::hintAvailable() {
   if (_taskType == 9) return false;
-  const bool compares = _taskType == 3 || _taskType == 4;
-  return (compares && !_labelsShown) || _hidden || TaskModel::randomSlider == 1;
+  return (compares() && !_labelsShown) || _hidden || TaskModel::randomSlider == 1;
 }
 
 double NumberBarController::giveTaskTypeHint() {
-  const bool compares = _taskType == 3 || _taskType == 4;
-  if (compares && !_labelsShown) {
+  if (compares() && !_labelsShown) {
     showComparisonLabels();
     return 1;
   }
-  const bool revealsFirst = !compares && _taskType != 5 && _taskType != 7 && _hintNo == 1;
+  const bool revealsFirst = !compares() && _taskType != 5 && _taskType != 7 && _hintNo == 1;
   if (_hidden && (revealsFirst || TaskModel::randomSlider == 0)) {
     showHidden();
     return 0.5;

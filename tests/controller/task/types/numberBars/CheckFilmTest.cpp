@@ -158,5 +158,19 @@ TEST(CheckFilmTest, ProvesRightAnswersRightAndWrongOnesWrong) {
   }
 }
 
+TEST(CheckFilmTest, ProvesSumsOfThreeNumbers) {
+  const int numbers[] = {4, 6, 7, 8, 15, 39, 46, 85, 140, 212};
+  for (const int a : numbers) {
+    for (const int b : numbers) {
+      for (const int c : numbers) {
+        if (a + b < c) continue;
+        const std::string sentence =
+            numberText(a) + " + " + numberText(b) + " - " + numberText(c) + " = " + numberText(a + b - c);
+        EXPECT_TRUE(looksRight(filmOf(sentence))) << sentence;
+      }
+    }
+  }
+}
+
 }  // namespace
 }  // namespace om

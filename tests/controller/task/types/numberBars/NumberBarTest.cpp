@@ -205,6 +205,37 @@ TEST_F(NumberBarTest, TheHiddenBarsFollowTheNumbers) {
   EXPECT_EQ(shown(), "23 + 45 = 7 ");
 }
 
+TEST_F(NumberBarTest, ASlotTakesAnswersOfDifferentLengths) {
+  const std::tuple<const char*, const char*, std::vector<const char*>> cases[] = {
+      {"3", "bars", {"bars 1 7", "bars 1 20, bars 1 3"}},
+      {"4", "numbers", {"numbers 1 7", "numbers 1 3, numbers 1 20", "numbers 1 20, numbers 1 3"}}};
+  for (const auto& [type, kind, answers] : cases) {
+    for (const char* const answer : answers) {
+      start(Json{{"taskType", type},
+                 {"sliderType", kind},
+                 {"taskArray", R"([["45",">",["7","23"]]])"},
+                 {"displayArray", Json::array({{{kind, {2}}}})}});
+      check(answer);
+      EXPECT_EQ(done, 1) << answer;
+      EXPECT_EQ(TaskModel::score, 2) << answer;
+    }
+  }
+}
+
+TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
+  start(Json{{"taskType", "9"},
+             {"sliderType", "barsnumbers"},
+             {"sliderContents", {"1s"}},
+             {"wp", "Mia has 20 apples.<br>Leo gives her 3 more."},
+             {"taskArray", R"([["20","+","3","=","23"]])"},
+             {"displayArray", R"([{"bars":[4]},{"numbers":[4]}])"}});
+  auto& bus = GlobalDispatcher::getInstance();
+  bus.dispatchEvent(TaskEvent::UPDATE_SLIDER);
+  bus.dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
+  run(1);
+  EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->sliderView()->holder()->boundsOnStage().y);
+}
+
 TEST_F(NumberBarTest, AWideSumStaysOnTheStageWhileItIsFilledAndChecked) {
   start(Json{{"taskType", "5"},
              {"sliderType", "bars"},
@@ -221,6 +252,13 @@ TEST_F(NumberBarTest, AWideSumStaysOnTheStageWhileItIsFilledAndChecked) {
   task->checkButtonAction();
   run(0.5);
   expectInside();
+
+  // The sign stands far to the right, and under that of the hidden bars.
+  start(Json{{"taskType", "8"},
+             {"sliderType", "numbers"},
+             {"taskArray", R"([["845","-","837","=","8"]])"},
+             {"displayArray", R"([{"bars":[-1]},{"numbers":[4]}])"}});
+  EXPECT_LE(slot("numbers", 1)->boundsOnStage().right(), Stage::WIDTH);
 }
 
 TEST_F(NumberBarTest, AValueBesideTheSlotsOrOfAnotherKindIsAMiss) {

@@ -214,12 +214,13 @@ class FilmMaker {
     show(MOVE, PAUSE);
   }
 
-  // Ten of a place are one of the next.
+  // Ten of a place are one of the next. Just ten can stay for a comparison by height, unless more is to be taken away.
   void trade(Side& side, Place place) {
     Column& column = at(side, place);
     const int ten = 10 * unitOf(place);
     int sum = worth(column.kept);
-    if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight)) return;
+    const bool done = std::all_of(side.begin(), side.end(), [](const Column& each) { return each.taken.empty(); });
+    if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight && done)) return;
     std::vector<int> values;
     for (; sum >= ten; sum -= ten) values.push_back(ten);
     const auto tens = static_cast<std::ptrdiff_t>(values.size());
