@@ -64,6 +64,19 @@ void putUnder(const BarRows::Row& bars, const BarRows::Row& numbers) {
   numbers.sprite->setX(bars.sprite->x());
 }
 
+// Each number and its bars have a column of their own.
+void putInColumns(const BarRows::Row& bars, const BarRows::Row& numbers) {
+  const double scale = bars.sprite->scaleX();
+  double x = 0;
+  for (std::size_t i = 0; i < bars.items.size(); ++i) {
+    const double width = std::max(bars.items[i]->width() * scale, numbers.items[i]->width());
+    centreOn(*bars.items[i], (x + width / 2) / scale);
+    centreOn(*numbers.items[i], x + width / 2);
+    x += width + CLOSE_GAP;
+  }
+  for (const auto* const row : {&bars, &numbers}) row->sprite->setX(-roundHalfUp((x - CLOSE_GAP) / 2));
+}
+
 // Whether its items have their smaller size.
 bool isSmall(const std::string& kind, const std::string& value) {
   return kind == "bars" ? !StringUtil::isSign(value) : TaskModel::sliderType == "barsnumbers";
@@ -253,7 +266,7 @@ void BarRows::alignRows() const {
   const Row* const numbers = rowOf("numbers");
   if (!bars || !numbers) return;
   if (_taskType == MATCHING) return putUnder(*bars, *numbers);
-  if (_signPosition < 0) return;
+  if (_signPosition < 0) return putInColumns(*bars, *numbers);
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);

@@ -89,7 +89,12 @@ void NumberBarController::checkHiddenSum() {
 }
 
 void NumberBarController::checkMatch() {
-  if (isCorrect() || (TaskModel::sliderType == "barsnumbers" && barsMatchNumbers())) {
+  const auto& slots = _rows.slots();
+  const bool barsWrong = std::any_of(slots.begin(), slots.end(), [](const BarRows::Slot& slot) {
+    return slot.item->type() == "bars" && !BarAnswers::right(slot.answer());
+  });
+  // Right bars would seem to prove a wrong number right.
+  if (isCorrect() || (TaskModel::sliderType == "barsnumbers" && barsWrong && barsMatchNumbers())) {
     checkSum();
   } else {
     _checking->showMatchingCheck(AudioController::play({languageCue("matchBars")}));

@@ -205,6 +205,47 @@ TEST_F(NumberBarTest, TheHiddenBarsFollowTheNumbers) {
   EXPECT_EQ(shown(), "23 + 45 = 7 ");
 }
 
+TEST_F(NumberBarTest, RightBarsProveNoWrongNumber) {
+  startTask("5110");
+  drop("bars 1 30, bars 1 4, numbers 1 40, numbers 1 3");
+  const auto display = slot("bars", 1)->parent()->parent()->ref();
+  task->checkButtonAction();
+  for (int step = 0; step < 10; ++step) {
+    run(0.2);
+    EXPECT_EQ(display->alpha(), 1);
+  }
+}
+
+TEST_F(NumberBarTest, EachNumberOfASequenceStandsUnderItsBar) {
+  startTask("5102");
+  const auto& rows = slot("bars", 1)->parent()->parent()->children();
+  for (std::size_t i = 0; i < 4; ++i) {
+    EXPECT_NEAR(rows[0]->children()[i]->boundsOnStage().centre().x, rows[1]->children()[i]->boundsOnStage().centre().x,
+                8);
+  }
+}
+
+TEST_F(NumberBarTest, ASentenceInNumbersIsSeenThroughTheCheckAndWhenItIsSpoken) {
+  start(Json{{"taskType", "6"},
+             {"sliderType", "numbers"},
+             {"wp", "Four pupils have 9 shells each.<br>How many have they together?"},
+             {"taskArray", R"([["9","+","9","+","9","+","9","=","36"]])"},
+             {"displayArray", R"([{"bars":[-1]},{"numbers":[8]}])"}});
+  drop("numbers 1 30, numbers 1 6");
+  task->checkButtonAction();
+  for (int step = 0; step < 100; ++step) {
+    run(0.1);
+    ASSERT_LE(task->boundsOnStage().bottom(), Stage::HEIGHT) << step;
+  }
+
+  start(Json{{"taskType", "6"},
+             {"sliderType", "numbers"},
+             {"taskArray", R"([["4","+","3","=","7"]])"},
+             {"displayArray", R"([{"bars":[-1]},{"numbers":[4]}])"}});
+  check("numbers 1 7");
+  EXPECT_EQ(slot("numbers", 1)->parent()->parent()->alpha(), 1);
+}
+
 TEST_F(NumberBarTest, ASlotTakesAnswersOfDifferentLengths) {
   const std::tuple<const char*, const char*, std::vector<const char*>> cases[] = {
       {"3", "bars", {"bars 1 7", "bars 1 20, bars 1 3"}},

@@ -17,7 +17,7 @@ namespace {
 constexpr double MOVE = CheckTimes::MOVE;
 constexpr double PAUSE = CheckTimes::PAUSE;
 constexpr double LINE_MOVES = 2;
-constexpr double MOST_HEIGHT = 680;  // from under the top bar to the stage's foot
+constexpr double FOOT = 745;  // above the tray's handle
 
 }  // namespace
 
@@ -52,6 +52,7 @@ void CheckingController::copy(const BarRows& rows) {
   _overlay->removeAll();
   _overlay->setButton(false);
   _row = make<CheckingRow>(std::vector<Ref<BarController>>{});
+  _withNumbers = rows.rows().size() > 1;
   for (const BarRows::Row& row : rows.rows()) {
     const auto items = rows.contents(row);
     Ref<Sprite> copied;
@@ -75,12 +76,13 @@ void CheckingController::copy(const BarRows& rows) {
   _overlay->setAlpha(1);
 }
 
-// What stands higher than usual begins lower.
+// What stands higher than usual begins lower, as far as the stage reaches.
 void CheckingController::makeRoom() {
   const double width = 2 * std::max(-_film.room.left(), _film.room.right());
   const double height = BarController::BASE_LINE - _film.room.top();
   const double before = _row->scaleX();
-  const double scale = std::min({before, BarController::ROOM / width, MOST_HEIGHT / height});
+  const double mostHeight = Constants::BAR_MAX_HEIGHT + FOOT - _overlay->boundsOnStage().bottom();
+  const double scale = std::min({before, BarController::ROOM / width, mostHeight / height});
   const auto begin = [this, before, scale] {
     _row->fadeSigns(MOVE);
     after(MOVE, [this, before, scale] {
@@ -89,7 +91,9 @@ void CheckingController::makeRoom() {
       play();
     });
   };
-  const double excess = height * scale - Constants::BAR_MAX_HEIGHT;
+  const double line = _row->y() + BarController::BASE_LINE * before;
+  const double excess =
+      height * scale - Constants::BAR_MAX_HEIGHT + BarController::ROW_TOP + BarController::BASE_LINE - line;
   if (excess <= 0) return begin();
   tween(*_overlay, MOVE).y(_overlay->y() + excess).then(begin);
 }
@@ -115,14 +119,15 @@ void CheckingController::soundVerdict() {
   after(0.5, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
 }
 
+// A sentence in numbers is spoken next and glows meanwhile, so the task must be seen.
 void CheckingController::concludeRight() {
-  if (_film.end == CheckFilm::End::Meeting) {
-    tween(*_row, MOVE / 2).y(_row->y() - _overlay->y()).ease(Ease::SineIn);
-    return returnToTask(PAUSE / 2);
-  }
   if (_line) _line->leave();
   _line = nullptr;
-  checkingSequenceComplete();
+  if (_film.end != CheckFilm::End::Meeting && !_withNumbers) return checkingSequenceComplete();
+  if (_film.end == CheckFilm::End::Meeting) {
+    tween(*_row, MOVE / 2).y(_row->y() - _overlay->y()).ease(Ease::SineIn);
+  }
+  returnToTask(_withNumbers ? MOVE : PAUSE / 2);
 }
 
 void CheckingController::concludeWrong() {

@@ -38,6 +38,7 @@ class CheckingController : public Owner {
   Ref<Sprite> _display;
   Ref<Sprite> _overlay;
   bool _isCorrect = false;
+  bool _withNumbers = false;  // a sentence, spoken when its bars are right
   CheckFilm _film;
   Ref<CheckingRow> _row;
   Ref<Sprite> _line;  // nullptr while heights are not compared
