@@ -116,7 +116,6 @@ void LoginController::updateButton() {
 }
 
 void LoginController::onKeyPress(const KeyEvent& key) {
-  if (AppModel::currentView != "login") return;  // the form may still be fading out
   if (!key.down || !key.is(Key::Enter) || !_view->loginBtn()->takesPointer()) return;
   const auto all = fields();
   if (std::any_of(all.begin(), all.end(), [](const auto& field) { return field.input->focused(); })) submit();

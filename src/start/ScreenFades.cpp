@@ -14,6 +14,8 @@ void ScreenFades::show(Sprite& screen, bool shown) {
   Fade& fade = _running[&screen];
   fade.release();
   fade.shown = shown;
+  screen.setTakesPointer(shown);
+  screen.setChildrenTakePointer(shown);
   if (shown) {
     screen.setAlpha(0);
     screen.setVisible(true);

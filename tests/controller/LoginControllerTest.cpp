@@ -41,7 +41,6 @@ class LoginControllerTest : public PlatformTest, public Owner {
     stage.add(view);
     view->setVisible(true);
     bus.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& to) {
-      AppModel::currentView = to;
       if (to == "board" && UserModel::sessionTimeLimitReached) {
         bus.dispatchEvent(AppEvent::SESSION_TIME_LIMIT_REACHED);
       }
@@ -90,7 +89,6 @@ TEST_F(LoginControllerTest, TellsItsOwnEntriesFromAccounts) {
       {{"a", "b", "C"}, "sign-in a/b/C "},
   };
   for (const auto& [texts, asked] : cases) {
-    AppModel::currentView = "login";
     type(texts);
     press(Key::Enter);
     EXPECT_EQ(taken(), asked);
@@ -235,18 +233,6 @@ TEST_F(LoginControllerTest, LimitsTheSession) {
   press(Key::Enter);
   bus.dispatchEvent(AppEvent::SESSION_TIME_LIMIT_CHECK);
   EXPECT_FALSE(UserModel::sessionTimeLimitReached);
-}
-
-TEST_F(LoginControllerTest, TakesNoEnterWhileTheFormFadesOut) {
-  open();
-  type({"100", "mia", "fish"});
-  press(Key::Enter);
-  EXPECT_EQ(taken(), "sign-in 100/mia/fish ");
-  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
-  taken();
-  press(Key::Tab);
-  press(Key::Enter);
-  EXPECT_EQ(taken(), "");
 }
 
 TEST_F(LoginControllerTest, SaysThatTheServerIsForDevelopment) {

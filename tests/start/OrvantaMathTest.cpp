@@ -125,6 +125,20 @@ TEST_F(OrvantaMathTest, ChangesItsMindDuringAFade) {
   }
 }
 
+TEST_F(OrvantaMathTest, AScreenThatGoesTakesNoClicksAndNoKeys) {
+  beginAtLogin();
+  const Point field{512, 273};
+  click(field);
+  EXPECT_TRUE(stage.focus());
+  stage.setFocus(nullptr);
+  change("board");
+  run(0.1);
+  click(field);
+  EXPECT_FALSE(stage.focus());
+  press(Key::Tab);
+  EXPECT_FALSE(stage.focus());
+}
+
 TEST_F(OrvantaMathTest, HidesTheBackgroundBehindTheBoard) {
   beginAtLogin();
   change("board");

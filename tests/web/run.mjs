@@ -157,6 +157,11 @@ const tests = {
     await page.line(/^reply 0, 2048: /);
     await press('given up');
     while (!given.length) await pause(20);
+    assert.equal(await page.evaluate(`{
+      exchanges.SILENCE = 300;
+      const exchange = {control: new AbortController()};
+      exchanges.run(exchange, '/silence', {signal: exchange.control.signal}, 100).then(() => exchange.reply.message);
+    }`), 'No connection to the server.');
     assert.deepEqual(page.errors, []);
     await press('missing');
     await page.line(/^reply 404, 2032: /);

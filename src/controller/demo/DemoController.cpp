@@ -27,7 +27,7 @@ DemoController::DemoController() {
 
 void DemoController::onChangeView(const std::string& view) {
   if (view == "demo") {
-    if (!std::exchange(_entered, true)) _dispatcher.dispatchEvent(DataEvent::GET_DEMO_GAME_BOARD);
+    if (!_built) _dispatcher.dispatchEvent(DataEvent::GET_DEMO_GAME_BOARD);
     _dispatcher.dispatchEvent(AppEvent::BOARD_DISPLAY_READY);
   } else if (view == "demologin") {
     after(LEAVE_DELAY, [this] { _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login"); });
@@ -35,6 +35,7 @@ void DemoController::onChangeView(const std::string& view) {
 }
 
 void DemoController::onGameBoard(const Json& gameBoard) {
+  _built = true;
   int last = 0;
   for (const auto& block : gameBoard) {
     const int stage = BoardController::stageOf(block);

@@ -23,7 +23,7 @@ class DemoController : public Owner {
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   Ref<DemoView> _view;
-  bool _entered = false;
+  bool _built = false;
 };
 
 }  // namespace om

@@ -83,6 +83,7 @@ void TopBarController::onViewReady(const Ref<TopBarView>& view) {
 }
 
 void TopBarController::onChangeView(const std::string& view) {
+  _middleOfTask = false;  // until the next task arrives
   _view->score()->setVisible(view == "task");
   _view->username()->setVisible(isOneOf(view, {"task", "board", "demo", "assess"}));
   _view->taskID()->setVisible(isOneOf(view, {"task", "demo"}));

@@ -3,15 +3,23 @@ mergeInto(LibraryManager.library, {
   $exchanges: {
     running: {},  // number -> { control, reply once it is there }
     last: 0,
+    SILENCE: 30000,  // milliseconds without a byte
 
     run: async function(exchange, url, options, limit) {
       const reply = exchange.partial = {status: 0, tooLong: false, message: '', chunks: [], size: 0};
+      let silence;
+      const heard = () => {
+        clearTimeout(silence);
+        silence = setTimeout(() => exchange.control.abort(), exchanges.SILENCE);
+      };
+      heard();
       try {
         const response = await fetch(url, options);
         reply.status = response.status;
         reply.message = response.statusText;
         const reader = response.body && response.body.getReader();
         for (let part; reader && !(part = await reader.read()).done;) {
+          heard();
           reply.size += part.value.length;
           if (reply.size > limit) {
             reply.tooLong = true;
@@ -24,6 +32,7 @@ mergeInto(LibraryManager.library, {
         reply.status = 0;
         reply.message = 'No connection to the server.';  // the browser's own words are not for pupils
       }
+      clearTimeout(silence);
       exchange.reply = reply;
     },
   },

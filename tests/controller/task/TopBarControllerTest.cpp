@@ -128,6 +128,11 @@ TEST_F(TopBarControllerTest, WarnsWhenPointsWouldBeLost) {
   EXPECT_TRUE(UserModel::bailedMidTask);
   change("task");  // the next task is still on its way
   EXPECT_EQ(clickOn(out), "board ");
+
+  beginTask(1);
+  change("login");  // the session has ended
+  change("task");
+  EXPECT_EQ(clickOn(out), "board ");
 }
 
 TEST_F(TopBarControllerTest, ChargesNothingWhenTheTaskHasEndedDuringTheQuestion) {
