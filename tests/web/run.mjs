@@ -112,7 +112,17 @@ const tests = {
       await page.touch('touchMove', to);
       await page.touch('touchEnd');
     };
-    for (const drag of [(page) => page.drag(from, to), finger]) {
+    const bothButtons = async (page) => {
+      const send = (type, [x, y], button, buttons) =>
+        page.send('Input.dispatchMouseEvent', {type, x, y, button, buttons, clickCount: 1});
+      await page.move(...from);
+      await send('mousePressed', from, 'left', 1);
+      await send('mousePressed', from, 'right', 3);
+      await send('mouseMoved', to, 'none', 3);
+      await send('mouseReleased', to, 'left', 2);
+      await send('mouseReleased', to, 'right', 0);
+    };
+    for (const drag of [(page) => page.drag(from, to), finger, bothButtons]) {
       const page = await show('tray', {touch: drag === finger});
       const picture = await page.pixels(...tile);
       await drag(page);

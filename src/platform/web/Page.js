@@ -13,8 +13,10 @@ mergeInto(LibraryManager.library, {
     pointer: function(event) {
       const KINDS = {pointerdown: 0, pointermove: 1, pointerup: 2, pointerleave: 3, pointercancel: 3};
       const touch = event.pointerType === 'touch';
-      const kind = KINDS[event.type];
+      let kind = KINDS[event.type];
       if (event.type === 'pointerleave' && touch) return;
+      // A second button of the mouse comes and goes as a move.
+      if (!touch && event.button === 0 && kind === 1) kind = event.buttons & 1 ? 0 : 2;
       if (!touch && (kind === 0 || kind === 2) && event.button !== 0) return;
       if (kind === 0) page.layers().setPointerCapture(event.pointerId);
       page.touched = touch && kind === 0;
