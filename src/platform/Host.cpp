@@ -19,25 +19,31 @@ bool startsWith(std::string_view text, std::string_view start) {
          });
 }
 
+// Who asks meanwhile hears the next notice.
+template <class Hearer, class... Arguments>
+void tellAll(const std::vector<Hearer>& hearers, const Arguments&... arguments) {
+  for (const Hearer& hearer : std::vector<Hearer>(hearers)) Platform::current().guard([&] { hearer(arguments...); });
+}
+
 }  // namespace
 
 void Host::whenFullScreenLeft(const Owner& owner, std::function<void()> run) {
   _fullScreenHearers.push_back({owner.life(), std::move(run)});
 }
 
-void Host::tellFullScreenLeft() {
-  const auto hearers = _fullScreenHearers;
-  for (const auto& hearer : hearers) Platform::current().guard([&] { hearer(); });
-}
+void Host::tellFullScreenLeft() { tellAll(_fullScreenHearers); }
 
 void Host::whenLaunched(const Owner& owner, std::function<void(const std::vector<std::string>&)> run) {
   _launchHearers.push_back({owner.life(), std::move(run)});
 }
 
-void Host::tellLaunch(const std::vector<std::string>& arguments) {
-  const auto hearers = _launchHearers;
-  for (const auto& hearer : hearers) Platform::current().guard([&] { hearer(arguments); });
+void Host::tellLaunch(const std::vector<std::string>& arguments) { tellAll(_launchHearers, arguments); }
+
+void Host::whenClosing(const Owner& owner, std::function<void()> run) {
+  _closingHearers.push_back({owner.life(), std::move(run)});
 }
+
+void Host::tellClosing() { tellAll(_closingHearers); }
 
 double Host::time() const {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

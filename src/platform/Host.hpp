@@ -26,6 +26,9 @@ class Host {
   // The program runs, and the user has started it once more.
   void whenLaunched(const Owner& owner, std::function<void(const std::vector<std::string>&)> run);
   void tellLaunch(const std::vector<std::string>& arguments);
+  // The user closes the program. What is sent now still has a moment to arrive.
+  void whenClosing(const Owner& owner, std::function<void()> run);
+  void tellClosing();
   [[nodiscard]] virtual std::string pageQuery() const = 0;  // without its "?"; empty where there is no page
 
   [[nodiscard]] virtual DisplayState displayState() const = 0;
@@ -47,6 +50,7 @@ class Host {
 
  private:
   std::vector<OwnedCallback<>> _fullScreenHearers;
+  std::vector<OwnedCallback<>> _closingHearers;
   std::vector<OwnedCallback<const std::vector<std::string>&>> _launchHearers;
 };
 

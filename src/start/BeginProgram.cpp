@@ -1,5 +1,6 @@
 #include "start/BeginProgram.hpp"
 
+#include "controller/task/TopBarController.hpp"
 #include "model/AppModel.hpp"
 #include "model/MasteryModel.hpp"
 #include "model/TaskModel.hpp"
@@ -19,6 +20,7 @@ void beginProgram() {
   auto& platform = Platform::current();
   const auto program = platform.stage().add(make<OrvantaMath>());
   if (UrlUtil::isWebPage()) return;
+  platform.host().whenClosing(*program, TopBarController::saveFinishedTask);
   program->onInvoke(platform.host().launchArguments());
   platform.host().whenLaunched(*program, [&program = *program](const auto& arguments) { program.onInvoke(arguments); });
 }

@@ -140,6 +140,7 @@ void OrvantaMath::onInvoke(const std::vector<std::string>& arguments) {
 
 void OrvantaMath::checkInvoke() {
   _recognizeNotice = true;
+  TopBarController::saveFinishedTask();
   if (!previewTask()) _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
 }
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "event/AppEvent.hpp"
+#include "event/DataEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
 #include "model/AppModel.hpp"
@@ -137,6 +138,25 @@ TEST_F(OrvantaMathTest, AScreenThatGoesTakesNoClicksAndNoKeys) {
   EXPECT_FALSE(stage.focus());
   press(Key::Tab);
   EXPECT_FALSE(stage.focus());
+}
+
+TEST_F(OrvantaMathTest, AFinishedTaskIsSavedHoweverTheProgramIsLeft) {
+  beginAtLogin();
+  std::string saved;
+  bus.addEventListener(DataEvent::SET_TASK_SCORE, *this, [&] { saved += std::to_string(UserModel::userID) + " "; });
+  const std::function<void()> leave[] = {[this] { host.tellClosing(); },
+                                         [this] {
+                                           host.tellLaunch({});
+                                           run(2.1);
+                                         }};
+  for (const auto& way : leave) {
+    UserModel::userID = 7;
+    change("task");
+    TaskModel::goButtonActive = true;
+    way();
+    way();
+    EXPECT_EQ(std::exchange(saved, ""), "7 ");
+  }
 }
 
 TEST_F(OrvantaMathTest, HidesTheBackgroundBehindTheBoard) {

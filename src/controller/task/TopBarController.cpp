@@ -215,14 +215,16 @@ void TopBarController::onLossAccepted() {
   leave();
 }
 
-// A finished task that waits for its Go button is saved with the points it has kept.
 void TopBarController::saveAndLeave() {
-  if (TaskModel::goButtonActive && AppModel::currentView == "task") {
-    UserModel::bailedMidTask = true;
-    _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
-    TaskModel::goButtonActive = false;
-  }
+  saveFinishedTask();
   leave();
+}
+
+void TopBarController::saveFinishedTask() {
+  if (!TaskModel::goButtonActive || AppModel::currentView != "task") return;
+  UserModel::bailedMidTask = true;
+  GlobalDispatcher::getInstance().dispatchEvent(DataEvent::SET_TASK_SCORE);
+  TaskModel::goButtonActive = false;
 }
 
 void TopBarController::leave() {

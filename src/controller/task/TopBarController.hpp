@@ -18,6 +18,8 @@ class TopBarView;
 class TopBarController : public Owner {
  public:
   TopBarController();
+  // A finished task that waits for its Go button keeps its points, however it is left.
+  static void saveFinishedTask();
 
  private:
   void onViewReady(const Ref<TopBarView>& view);

@@ -1,6 +1,7 @@
 #include "platform/Program.hpp"
 
 #include <algorithm>
+#include <optional>
 
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
@@ -16,7 +17,17 @@ namespace om {
 namespace {
 
 constexpr const char* TITLE = "Orvanta Math";
+constexpr double LAST_MOMENT = 2;       // for what is on its way to a server when the program is closed
 constexpr double NETWORK_WAIT = 0.005;  // between looks at what the network has brought
+
+// Nothing moves any more, but scores still arrive.
+void close(Platform& platform, CurlHttp& http, WindowEvents& events) {
+  const Host& host = platform.host();
+  platform.host().tellClosing();
+  for (const double end = host.time() + LAST_MOMENT; http.busy() && host.time() < end; http.turn()) {
+    events.handle(NETWORK_WAIT);
+  }
+}
 
 }  // namespace
 
@@ -35,8 +46,8 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
 
   WindowLayers layers(window, stage);
   WindowEvents events(window, stage);
-  LaunchDoor door;
-  door.open(WindowEvents::wake);
+  std::optional<LaunchDoor> door(std::in_place);
+  door->open(WindowEvents::wake);
   const Host& host = platform.host();
   double last = host.time();
   while (!events.closed()) {
@@ -48,7 +59,7 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - host.time());
     if (http.busy()) wait = wait < 0 ? NETWORK_WAIT : std::min(wait, NETWORK_WAIT);
     events.handle(wait);
-    for (const auto& launch : door.launches()) {
+    for (const auto& launch : door->launches()) {
       window.raise();
       platform.host().tellLaunch(launch);
     }
@@ -57,6 +68,9 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     platform.turn(time - last);
     last = time;
   }
+  door.reset();  // who starts the program now gets a new one
+  window.hide();
+  close(platform, http, events);
   return 0;
 }
 

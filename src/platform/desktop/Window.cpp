@@ -1,5 +1,6 @@
 #include "platform/desktop/Window.hpp"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "platform/Platform.hpp"
@@ -13,6 +14,16 @@ namespace {
 bool hasGraphicsCard() {
   std::error_code problem;
   return std::filesystem::exists("/dev/dri/renderD128", problem);
+}
+
+// The whole stage, with room for the frame around it, fits on the screen.
+Window::Size firstSize() {
+  constexpr double FILLED = 0.92;
+  double scale = 1;
+  if (SDL_Rect screen; SDL_GetDisplayUsableBounds(0, &screen) == 0) {
+    scale = std::min({scale, FILLED * screen.w / Stage::WIDTH, FILLED * screen.h / Stage::HEIGHT});
+  }
+  return {static_cast<int>(Stage::WIDTH * scale), static_cast<int>(Stage::HEIGHT * scale)};
 }
 
 }  // namespace
@@ -29,12 +40,13 @@ Window::Window(const std::string& title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+    const Size size = firstSize();
     for (const int samples : {hasGraphicsCard() ? 4 : 0, 0}) {
       SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
       SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
       if (!_window) {
-        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                   static_cast<int>(Stage::WIDTH), static_cast<int>(Stage::HEIGHT), kind);
+        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
+                                   size.height, kind);
       }
     }
   }
@@ -76,6 +88,8 @@ void Window::show() {
   if (std::exchange(_shown, true)) return;
   SDL_ShowWindow(_window);
 }
+
+void Window::hide() { SDL_HideWindow(_window); }
 
 void Window::raise() { SDL_RaiseWindow(_window); }
 

@@ -29,6 +29,7 @@ class Window {
   [[nodiscard]] bool hidden() const;
 
   void show();
+  void hide();
   void raise();    // above the others
   void present();  // what was drawn
   void setCursor(bool hand, bool hidden);
