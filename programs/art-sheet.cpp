@@ -2,7 +2,6 @@
 // it is shown on and at the size at which it is shown, as on a window of 1920 x 1080.
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <string>
 #include <vector>
@@ -14,6 +13,7 @@
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
 #include "platform/Text.hpp"
+#include "playing/SavePng.hpp"
 
 namespace {
 
@@ -112,10 +112,8 @@ Ref<Sprite> makeCell(const std::string& name) {
 
 void write(const Ref<Sprite>& sheet, const std::string& folder, int number) {
   const auto image = Stage::capture(*sheet, {0, 0, SHEET_WIDTH, sheet->height() + GAP}, PIXELS, false);
-  const auto bytes = image->png();
   const std::string file = folder + "/sheet" + std::to_string(number) + ".png";
-  std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
-  std::cout << file << "\n";
+  std::cout << (savePng(*image, file) ? file : "can't write " + file) << "\n";
 }
 
 }  // namespace

@@ -1,10 +1,9 @@
-#include <fstream>
-
 #include "platform/Canvas.hpp"
 #include "platform/Platform.hpp"
 #include "platform/Stage.hpp"
 #include "platform/desktop/CurlHttp.hpp"
 #include "playing/MemoryHost.hpp"
+#include "playing/SavePng.hpp"
 #include "playing/SilentSound.hpp"
 #include "samples/Samples.hpp"
 
@@ -34,10 +33,7 @@ int main(int count, char** words) {
   for (std::size_t at = 1; at < arguments.size(); ++at) {
     const auto picture = pictureOf(arguments[at]);
     if (!picture) return 1;
-    const auto png = picture->png();
-    std::ofstream file(arguments.front() + '/' + arguments[at] + ".png", std::ios::binary);
-    file.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
-    if (!file) return 1;
+    if (!om::savePng(*picture, arguments.front() + '/' + arguments[at] + ".png")) return 1;
   }
   return 0;
 }

@@ -1,7 +1,6 @@
 #include "playing/Player.hpp"
 
 #include <array>
-#include <fstream>
 #include <ostream>
 #include <stdexcept>
 
@@ -9,6 +8,7 @@
 #include "platform/Stage.hpp"
 #include "playing/Finder.hpp"
 #include "playing/MemoryHost.hpp"
+#include "playing/SavePng.hpp"
 #include "playing/SilentSound.hpp"
 
 namespace om {
@@ -239,10 +239,7 @@ void Player::savePicture(const std::string& file, int width) {
   tell("picture " + file);
   if (!_window || _window->width() != width) _window = make<Image>(width, width * 3 / 4);
   _platform->stage().draw(*_window);
-  const auto png = _window->png();
-  std::ofstream output(file, std::ios::binary);
-  output.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
-  if (!output) throw ScriptError("can't write the file");
+  if (!savePng(*_window, file)) throw ScriptError("can't write the file");
 }
 
 void Player::printCalls() {

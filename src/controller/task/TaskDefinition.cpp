@@ -60,6 +60,7 @@ int Token::length() const {
       std::count_if(first().begin(), first().end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
+bool Token::isComparison() const { return first() == "=" || first() == "<" || first() == ">"; }
 bool Token::isSign() const { return !_isList && StringUtil::sign(first()) != first(); }
 
 std::optional<Json> innerJson(const Json& data, std::string_view key) {

@@ -22,8 +22,8 @@ constexpr double NETWORK_WAIT = 0.005;  // between looks at what the network has
 
 // Nothing moves any more, but scores still arrive.
 void close(Platform& platform, CurlHttp& http, WindowEvents& events) {
-  const Host& host = platform.host();
-  platform.host().tellClosing();
+  Host& host = platform.host();
+  host.tellClosing();
   for (const double end = host.time() + LAST_MOMENT; http.busy() && host.time() < end; http.turn()) {
     events.handle(NETWORK_WAIT);
   }

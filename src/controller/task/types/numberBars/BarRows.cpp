@@ -18,8 +18,6 @@ constexpr double SCALE_OF_HUNDREDS = 0.95;
 constexpr double BELOW_TOP_BAR = 75;  // bars in the first row leave this free
 constexpr int MATCHING = 9;           // the task type in which the numbers stand under their bars
 
-bool isComparison(const Token& token) { return token.first() == "=" || token.first() == "<" || token.first() == ">"; }
-
 double rightOf(const Sprite& item) { return item.x() + item.width(); }
 double centreOf(const Sprite& item) { return item.x() + item.width() / 2; }
 
@@ -87,7 +85,7 @@ bool isSmall(const std::string& kind, const std::string& value) {
 BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std::vector<DisplayRow>& rows, int taskType)
     : _taskType(taskType) {
   for (std::size_t i = 0; i < sentence.size(); ++i) {
-    if (isComparison(sentence[i])) _signPosition = static_cast<int>(i);
+    if (sentence[i].isComparison()) _signPosition = static_cast<int>(i);
   }
   double y = BarController::ROW_TOP;
   if (!rows.empty() && rows.front().kind == "numbers") y += BELOW_TOP_BAR;
@@ -226,7 +224,7 @@ void BarRows::showHeld(const Slot& slot) {
     const auto held = slot.placed ? slot.placed->getHighlightPlacement() : std::vector<Rect>{};
     slot.item->switchMode(held.empty() ? "empty" : "filled", held);
     const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksBars(slot.held(), slot.longestAnswer());
-    if (slot.placed && more) slot.item->switchMode("tens");
+    if (more) slot.item->switchMode("tens");
   } else if (slot.placed) {
     slot.item->changeFillSize(slot.placed->width(), slot.placed->height());
   } else {

@@ -71,10 +71,10 @@ void NumberBarController::showComparisonLabels() {
                        [&](const auto& slot) { return slot.position == static_cast<int>(position); });
   };
   for (std::size_t position = 0; position < _taskArray.size(); ++position) {
-    const std::string& sign = _taskArray[position].first();
-    if ((sign != "=" && sign != "<" && sign != ">") || isAsked(position)) continue;
+    const Token& sign = _taskArray[position];
+    if (!sign.isComparison() || isAsked(position)) continue;
     const auto& row = _rows.rows().back();
-    const auto labels = labelsFor(sign, _taskType == 3);
+    const auto labels = labelsFor(sign.first(), _taskType == 3);
     constexpr double GAP = 8;
     const double y = row.sprite->ownBounds().bottom() + GAP;
     const auto addUnder = [&](const Sprite& item, const std::string& text) {

@@ -44,8 +44,6 @@ Place placeOf(int value) {
 
 Place above(Place place) { return static_cast<Place>(static_cast<int>(place) + 1); }
 
-double BarPile::width() const { return sizeOf(place, std::max(total, unitOf(place))).x; }
-
 Rect BarPile::bar(int value, int before) const {
   const Point size = sizeOf(place, value);
   if (place == Place::Ones) return {0, BarController::BASE_LINE - sizeOf(place, before + value).y, size.x, size.y};

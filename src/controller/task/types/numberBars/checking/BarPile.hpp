@@ -21,7 +21,6 @@ struct BarPile {
   Place place = Place::Ones;
   int total = 0;
 
-  [[nodiscard]] double width() const;
   // Of a bar for which `before` of the pile stand under or behind it.
   [[nodiscard]] Rect bar(int value, int before = 0) const;
 };

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+#include "platform/Canvas.hpp"
+
+namespace om {
+
+[[nodiscard]] bool savePng(const Image& image, const std::string& file);
+
+}  // namespace om
