@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "platform/Canvas.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
-#include "platform/PictureLibrary.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Canvas.hpp"
+#include "platform/pictures/Picture.hpp"
+#include "platform/pictures/PictureLibrary.hpp"
+#include "platform/text/Text.hpp"
 #include "playing/SavePng.hpp"
 
 namespace {

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "platform/Canvas.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Canvas.hpp"
+#include "platform/text/Text.hpp"
 
 // Draws busy scenes at 1920 x 1080 and prints what a frame takes.
 

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/Canvas.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Canvas.hpp"
 #include "playing/Player.hpp"
 #include "start/BeginProgram.hpp"
 

@@ -1,8 +1,8 @@
 #include "samples/Samples.hpp"
 
 #include "platform/Platform.hpp"
-#include "platform/Program.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/machine/Program.hpp"
 
 namespace {
 

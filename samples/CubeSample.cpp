@@ -7,9 +7,9 @@
 #include <glm/mat4x4.hpp>
 
 #include "platform/Platform.hpp"
-#include "platform/Shader.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Shader.hpp"
+#include "platform/text/Text.hpp"
 #include "samples/Samples.hpp"
 
 namespace om {

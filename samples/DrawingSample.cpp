@@ -1,5 +1,5 @@
-#include "platform/Canvas.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Canvas.hpp"
 #include "samples/Samples.hpp"
 
 namespace om {

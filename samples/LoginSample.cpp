@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
+#include "platform/text/Text.hpp"
 #include "samples/Samples.hpp"
 
 namespace om {

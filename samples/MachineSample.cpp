@@ -1,7 +1,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/text/Text.hpp"
 #include "samples/Samples.hpp"
 
 namespace om {

@@ -1,6 +1,6 @@
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
+#include "platform/text/Text.hpp"
 #include "samples/Samples.hpp"
 
 namespace om {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "event/GlobalDispatcher.hpp"
-#include "platform/JsonForward.hpp"
+#include "platform/network/JsonForward.hpp"
 
 namespace om {
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Json.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -5,8 +5,8 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/Json.hpp"
 #include "platform/Platform.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 namespace {

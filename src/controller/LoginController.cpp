@@ -11,7 +11,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/OwnedCallback.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "utils/DebugLine.hpp"
 #include "utils/MathUtil.hpp"
 #include "utils/TextField.hpp"

@@ -5,7 +5,7 @@
 
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 #include "view/LoginView.hpp"
 
 namespace om {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "model/SoundCue.hpp"
-#include "platform/Audio.hpp"
 #include "platform/OwnedCallback.hpp"
 #include "platform/Owner.hpp"
+#include "platform/sound/Audio.hpp"
 
 namespace om {
 

@@ -6,9 +6,9 @@
 #include <string_view>
 
 #include "model/AppModel.hpp"
-#include "platform/Json.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
+#include "platform/network/Json.hpp"
 #include "utils/GeneralUtil.hpp"
 
 namespace om::serverLog {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/JsonForward.hpp"
+#include "platform/network/JsonForward.hpp"
 
 // Diagnostic lines on the talk with the server. Passwords, tokens and sign-on codes never appear in them.
 namespace om::serverLog {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "event/DataEvent.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 // What is sent to the server's functions, from the models and from the data of the requests.
 namespace om::serverRecords {

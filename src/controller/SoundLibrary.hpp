@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "model/SoundCue.hpp"
-#include "platform/Audio.hpp"
-#include "platform/BatchLoader.hpp"
 #include "platform/Owner.hpp"
+#include "platform/network/BatchLoader.hpp"
+#include "platform/sound/Audio.hpp"
 
 namespace om {
 

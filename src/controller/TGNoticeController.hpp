@@ -1,7 +1,7 @@
 #pragma once
 
 #include "event/GlobalDispatcher.hpp"
-#include "platform/JsonForward.hpp"
+#include "platform/network/JsonForward.hpp"
 
 namespace om {
 

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "event/EventName.hpp"
-#include "platform/Geometry.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
+#include "platform/drawing/Geometry.hpp"
 
 namespace om {
 

@@ -5,7 +5,7 @@
 
 #include "event/EventName.hpp"
 #include "model/MasteryAnswer.hpp"
-#include "platform/JsonForward.hpp"
+#include "platform/network/JsonForward.hpp"
 
 namespace om {
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "event/EventName.hpp"
-#include "platform/JsonForward.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
+#include "platform/network/JsonForward.hpp"
 
 namespace om {
 

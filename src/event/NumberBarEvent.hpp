@@ -1,7 +1,7 @@
 #pragma once
 
 #include "event/EventName.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
 
 namespace om {
 

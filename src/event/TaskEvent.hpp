@@ -6,7 +6,7 @@
 
 #include "event/EventName.hpp"
 #include "platform/OwnedCallback.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
 
 namespace om {
 

@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "platform/Json.hpp"
 #include "platform/Platform.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 namespace {

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "model/Snapshot.hpp"
-#include "platform/Filter.hpp"
+#include "platform/drawing/Filter.hpp"
 
 namespace om {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "model/Snapshot.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
 
 namespace om {
 

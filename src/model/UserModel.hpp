@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "model/Snapshot.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -1,9 +1,9 @@
 #include "platform/Owner.hpp"
 
-#include "platform/Clock.hpp"
 #include "platform/Platform.hpp"
-#include "platform/SpriteExtras.hpp"
-#include "platform/StageParts.hpp"
+#include "platform/display/SpriteExtras.hpp"
+#include "platform/display/StageParts.hpp"
+#include "platform/time/Clock.hpp"
 
 namespace om {
 

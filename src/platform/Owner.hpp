@@ -5,9 +5,9 @@
 
 #include "platform/Callback.hpp"
 #include "platform/Connection.hpp"
-#include "platform/Http.hpp"
-#include "platform/Input.hpp"
-#include "platform/Tween.hpp"
+#include "platform/input/Input.hpp"
+#include "platform/network/Http.hpp"
+#include "platform/time/Tween.hpp"
 
 namespace om {
 

@@ -9,9 +9,9 @@
 #include <cxxabi.h>
 #endif
 
-#include "platform/Fonts.hpp"
-#include "platform/PictureLibrary.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/PictureLibrary.hpp"
+#include "platform/text/Fonts.hpp"
 
 namespace om {
 

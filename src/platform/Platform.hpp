@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "platform/Audio.hpp"
-#include "platform/Clock.hpp"
-#include "platform/Host.hpp"
-#include "platform/Http.hpp"
-#include "platform/Ref.hpp"
-#include "platform/Resources.hpp"
+#include "platform/display/Ref.hpp"
+#include "platform/machine/Host.hpp"
+#include "platform/machine/Resources.hpp"
+#include "platform/network/Http.hpp"
+#include "platform/sound/Audio.hpp"
+#include "platform/time/Clock.hpp"
 
 namespace om {
 

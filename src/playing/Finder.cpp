@@ -7,8 +7,8 @@
 #include "controller/task/types/TypeItemController.hpp"
 #include "controller/task/types/numberBars/BarController.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/text/Text.hpp"
 
 namespace om {
 

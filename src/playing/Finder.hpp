@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

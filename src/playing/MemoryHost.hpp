@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Host.hpp"
 #include "platform/Platform.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

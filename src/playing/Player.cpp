@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "platform/Numbers.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "playing/Finder.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SavePng.hpp"

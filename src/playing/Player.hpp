@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/Canvas.hpp"
 #include "platform/Platform.hpp"
+#include "platform/drawing/Canvas.hpp"
 #include "playing/Script.hpp"
 #include "server/ServedHttp.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Canvas.hpp"
+#include "platform/drawing/Canvas.hpp"
 
 namespace om {
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Audio.hpp"
+#include "platform/sound/Audio.hpp"
 
 namespace om {
 

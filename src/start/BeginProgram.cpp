@@ -5,7 +5,7 @@
 #include "model/MasteryModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "start/OrvantaMath.hpp"
 #include "utils/UrlUtil.hpp"
 

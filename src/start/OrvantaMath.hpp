@@ -7,8 +7,8 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "platform/Platform.hpp"
-#include "platform/PointerLock.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
+#include "platform/input/PointerLock.hpp"
 #include "start/ScreenFades.hpp"
 
 namespace om {

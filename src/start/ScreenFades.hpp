@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/Json.hpp"
 #include "platform/Numbers.hpp"
+#include "platform/network/Json.hpp"
 #include "utils/MathUtil.hpp"
 #include "utils/StringUtil.hpp"
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "model/SoundCue.hpp"
-#include "platform/JsonForward.hpp"
+#include "platform/network/JsonForward.hpp"
 
 // Spoken numbers, rounding, random orders and searches.
 namespace om::GeneralUtil {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Text.hpp"
+#include "platform/text/Text.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

@@ -3,8 +3,8 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/TextField.hpp"
 #include "utils/UrlUtil.hpp"
 

@@ -1,8 +1,8 @@
 #include "view/ModalPanel.hpp"
 
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
+#include "platform/text/Text.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

@@ -8,8 +8,8 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/Json.hpp"
 #include "platform/Numbers.hpp"
+#include "platform/network/Json.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {

@@ -1,5 +1,5 @@
-#include "platform/Canvas.hpp"
-#include "platform/Picture.hpp"
+#include "platform/drawing/Canvas.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "tests/support/DrawingTest.hpp"
 
 namespace om {

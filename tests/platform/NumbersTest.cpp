@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "platform/Json.hpp"
 #include "platform/Numbers.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

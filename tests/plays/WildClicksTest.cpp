@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "playing/Player.hpp"
 #include "start/BeginProgram.hpp"
 

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "platform/Mp3.hpp"
+#include "platform/sound/Mp3.hpp"
 
 namespace om {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/Mp3.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/sound/Mp3.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SilentSound.hpp"
 

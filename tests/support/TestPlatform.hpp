@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SilentSound.hpp"
 

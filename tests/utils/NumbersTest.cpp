@@ -3,7 +3,7 @@
 #include <set>
 
 #include "model/AppModel.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/MathUtil.hpp"
 #include "utils/StringUtil.hpp"

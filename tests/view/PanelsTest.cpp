@@ -3,7 +3,7 @@
 #include "event/AppEvent.hpp"
 #include "event/DialogEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Text.hpp"
+#include "platform/text/Text.hpp"
 #include "tests/support/TestPlatform.hpp"
 #include "view/DialogView.hpp"
 #include "view/ErrorView.hpp"

@@ -5,7 +5,7 @@
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "model/TaskModel.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 #include "view/demo/DemoView.hpp"
 
 namespace om {

@@ -4,7 +4,7 @@
 
 #include "model/TaskModel.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "platform/Owner.hpp"
-#include "platform/Ref.hpp"
+#include "platform/display/Ref.hpp"
 #include "view/task/Pulse.hpp"
 
 namespace om {

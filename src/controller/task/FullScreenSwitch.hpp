@@ -1,8 +1,8 @@
 #pragma once
 
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Host.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

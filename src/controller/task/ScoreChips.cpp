@@ -1,6 +1,6 @@
 #include "controller/task/ScoreChips.hpp"
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

@@ -8,9 +8,9 @@
 #include "event/TaskEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "view/task/SliderView.hpp"
 

@@ -6,7 +6,7 @@
 #include "controller/task/SliderTabsController.hpp"
 #include "controller/task/TrayLayout.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 #include "view/task/ArrowView.hpp"
 
 namespace om {

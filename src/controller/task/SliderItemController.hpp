@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "controller/task/Carry.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
 
 namespace om {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

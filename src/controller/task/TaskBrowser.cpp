@@ -3,8 +3,8 @@
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "model/TaskModel.hpp"
-#include "platform/ComboBox.hpp"
 #include "platform/Numbers.hpp"
+#include "platform/widgets/ComboBox.hpp"
 
 namespace om {
 

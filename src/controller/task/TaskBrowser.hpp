@@ -1,8 +1,8 @@
 #pragma once
 
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Json.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
+#include "platform/network/Json.hpp"
 #include "view/task/TaskSelectorView.hpp"
 
 namespace om {

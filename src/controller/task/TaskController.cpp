@@ -12,7 +12,7 @@
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "view/task/TaskView.hpp"
 
 namespace om {

@@ -6,8 +6,8 @@
 #include "controller/task/TaskMaster.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
-#include "platform/Json.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

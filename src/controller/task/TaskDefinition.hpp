@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

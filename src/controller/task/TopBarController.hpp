@@ -8,7 +8,7 @@
 #include "controller/task/TaskBrowser.hpp"
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -2,7 +2,7 @@
 
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

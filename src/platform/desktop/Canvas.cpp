@@ -1,4 +1,4 @@
-#include "platform/Canvas.hpp"
+#include "platform/drawing/Canvas.hpp"
 
 #include <algorithm>
 #include <cmath>

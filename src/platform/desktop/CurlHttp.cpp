@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "platform/Host.hpp"
 #include "platform/Platform.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

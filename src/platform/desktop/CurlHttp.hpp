@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/Http.hpp"
+#include "platform/network/Http.hpp"
 
 namespace om {
 

@@ -2,8 +2,8 @@
 
 #include <sys/types.h>
 
-#include "platform/Host.hpp"
 #include "platform/desktop/LocalStore.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

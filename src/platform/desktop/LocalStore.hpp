@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Json.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 

@@ -1,16 +1,16 @@
-#include "platform/Program.hpp"
+#include "platform/machine/Program.hpp"
 
 #include <algorithm>
 #include <optional>
 
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
 #include "platform/desktop/CurlHttp.hpp"
 #include "platform/desktop/DesktopHost.hpp"
 #include "platform/desktop/LaunchDoor.hpp"
 #include "platform/desktop/SdlSound.hpp"
 #include "platform/desktop/WindowEvents.hpp"
 #include "platform/desktop/WindowLayers.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 

@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "platform/Audio.hpp"
 #include "platform/desktop/CurlHttp.hpp"
 #include "platform/desktop/Mp3Voice.hpp"
+#include "platform/sound/Audio.hpp"
 
 namespace om {
 

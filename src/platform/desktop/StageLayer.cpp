@@ -6,8 +6,8 @@
 #include <array>
 #include <cmath>
 
-#include "platform/Shader.hpp"
 #include "platform/desktop/Store.hpp"
+#include "platform/drawing/Shader.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/Canvas.hpp"
+#include "platform/drawing/Canvas.hpp"
 
 namespace om {
 

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "platform/Canvas.hpp"
+#include "platform/drawing/Canvas.hpp"
 
 namespace om {
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 

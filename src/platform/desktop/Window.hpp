@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "platform/Host.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "platform/WindowInput.hpp"
 #include "platform/desktop/Window.hpp"
+#include "platform/input/WindowInput.hpp"
 
 namespace om {
 

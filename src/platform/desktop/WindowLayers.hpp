@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/Stage.hpp"
 #include "platform/desktop/StageLayer.hpp"
 #include "platform/desktop/Window.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 

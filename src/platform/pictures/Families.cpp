@@ -1,5 +1,5 @@
-#include "platform/PictureLibrary.hpp"
 #include "platform/pictures/NumberBars.hpp"
+#include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/Tiles.hpp"
 
 namespace om {

@@ -1,7 +1,7 @@
 #include "platform/pictures/NumberBars.hpp"
 
 #include "platform/Numbers.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 #include "platform/pictures/Tones.hpp"
 
 namespace om {

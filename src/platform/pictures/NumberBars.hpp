@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Geometry.hpp"
+#include "platform/drawing/Geometry.hpp"
 
 namespace om {
 

@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "platform/Stage.hpp"
-#include "platform/Text.hpp"
+#include "platform/display/Stage.hpp"
 #include "platform/pictures/Tones.hpp"
+#include "platform/text/Text.hpp"
 
 namespace om {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Paint.hpp"
+#include "platform/drawing/Paint.hpp"
 
 namespace om::tones {
 

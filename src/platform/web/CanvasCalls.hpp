@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Path.hpp"
+#include "platform/drawing/Path.hpp"
 
 // The functions of Canvas.js.
 extern "C" {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Host.hpp"
+#include "platform/machine/Host.hpp"
 
 namespace om {
 

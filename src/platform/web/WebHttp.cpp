@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "platform/Host.hpp"
 #include "platform/Platform.hpp"
+#include "platform/machine/Host.hpp"
 #include "platform/web/PageMemory.hpp"
 
 // The functions of Http.js.

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/Http.hpp"
+#include "platform/network/Http.hpp"
 
 namespace om {
 

@@ -1,6 +1,6 @@
 #include "platform/web/WebSound.hpp"
 
-#include "platform/Host.hpp"
+#include "platform/machine/Host.hpp"
 
 // The functions of Sound.js.
 extern "C" {

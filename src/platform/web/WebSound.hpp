@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Audio.hpp"
+#include "platform/sound/Audio.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <GLES2/gl2.h>
 #include <emscripten/html5.h>
 
-#include "platform/Program.hpp"
+#include "platform/machine/Program.hpp"
 #include "platform/web/PageCalls.hpp"
 #include "platform/web/Store.hpp"
 #include "platform/web/WebHost.hpp"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/Canvas.hpp"
 #include "platform/Platform.hpp"
-#include "platform/Stage.hpp"
-#include "platform/WindowInput.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/drawing/Canvas.hpp"
+#include "platform/input/WindowInput.hpp"
 
 namespace om {
 

@@ -2,7 +2,7 @@
 
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "view/TextButton.hpp"
 
 namespace om {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

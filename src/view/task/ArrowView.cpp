@@ -1,6 +1,6 @@
 #include "view/task/ArrowView.hpp"
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

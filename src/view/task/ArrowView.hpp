@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

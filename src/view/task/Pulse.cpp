@@ -1,6 +1,6 @@
 #include "view/task/Pulse.hpp"
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "platform/Filter.hpp"
 #include "platform/Owner.hpp"
+#include "platform/drawing/Filter.hpp"
 
 namespace om {
 

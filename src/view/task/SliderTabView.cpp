@@ -1,6 +1,6 @@
 #include "view/task/SliderTabView.hpp"
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

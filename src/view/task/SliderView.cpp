@@ -2,8 +2,8 @@
 
 #include "model/AppModel.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "view/task/ArrowView.hpp"
 
 namespace om {

@@ -1,6 +1,6 @@
 #include "view/task/TaskSelectorView.hpp"
 
-#include "platform/ComboBox.hpp"
+#include "platform/widgets/ComboBox.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

@@ -5,8 +5,8 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "view/task/SliderView.hpp"
 
 namespace om {

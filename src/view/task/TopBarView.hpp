@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

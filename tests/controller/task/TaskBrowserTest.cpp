@@ -1,7 +1,7 @@
 #include "controller/task/TaskBrowser.hpp"
 
 #include "controller/task/WordProblemController.hpp"
-#include "platform/ComboBox.hpp"
+#include "platform/widgets/ComboBox.hpp"
 #include "tests/controller/task/TaskScreen.hpp"
 
 namespace om {

@@ -6,7 +6,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "tests/support/TestPlatform.hpp"
 #include "utils/TextField.hpp"
 #include "view/task/TopBarView.hpp"

@@ -9,7 +9,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 #include "view/task/TaskView.hpp"
 
 namespace om {

@@ -12,7 +12,7 @@
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
 #include "model/SoundCue.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

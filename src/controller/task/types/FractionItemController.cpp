@@ -4,7 +4,7 @@
 
 #include "controller/task/types/FillRules.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

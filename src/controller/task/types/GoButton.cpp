@@ -1,8 +1,8 @@
 #include "controller/task/types/GoButton.hpp"
 
 #include "model/AppModel.hpp"
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

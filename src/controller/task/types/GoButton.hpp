@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

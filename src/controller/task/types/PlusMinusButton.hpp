@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

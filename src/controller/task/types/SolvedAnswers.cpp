@@ -1,8 +1,8 @@
 #include "controller/task/types/SolvedAnswers.hpp"
 
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

@@ -6,7 +6,7 @@
 
 #include "constants/Constants.hpp"
 #include "controller/task/SliderItemController.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 #include "view/task/Pulse.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
 

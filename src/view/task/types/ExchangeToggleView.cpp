@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/TileParts.hpp"
 

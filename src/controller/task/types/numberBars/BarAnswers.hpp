@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Geometry.hpp"
+#include "platform/drawing/Geometry.hpp"
 
 // What becomes of the values that the pupil drops into the slots of a number-bar task, and whether they are right. All
 // values are texts.

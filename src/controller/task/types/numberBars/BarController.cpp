@@ -7,7 +7,7 @@
 #include "event/NumberBarEvent.hpp"
 #include "event/TaskEvent.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/numberBars/BarView.hpp"

@@ -8,7 +8,7 @@
 #include "event/NumberBarEvent.hpp"
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 
 // The display and the pupil's values.
 namespace om {

@@ -4,8 +4,8 @@
 
 #include "constants/Constants.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
 #include "platform/pictures/NumberBars.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/TileParts.hpp"

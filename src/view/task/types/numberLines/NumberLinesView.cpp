@@ -1,7 +1,7 @@
 #include "view/task/types/numberLines/NumberLinesView.hpp"
 
 #include "platform/Numbers.hpp"
-#include "platform/Picture.hpp"
+#include "platform/pictures/Picture.hpp"
 #include "view/task/types/TileParts.hpp"
 
 namespace om {

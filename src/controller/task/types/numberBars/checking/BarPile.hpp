@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "platform/Geometry.hpp"
+#include "platform/drawing/Geometry.hpp"
 
 namespace om {
 

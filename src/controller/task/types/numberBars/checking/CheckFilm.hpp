@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/Geometry.hpp"
+#include "platform/drawing/Geometry.hpp"
 
 namespace om {
 

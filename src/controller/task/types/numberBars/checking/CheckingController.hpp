@@ -2,7 +2,7 @@
 
 #include "controller/task/types/numberBars/BarRows.hpp"
 #include "controller/task/types/numberBars/checking/CheckFilm.hpp"
-#include "platform/Sprite.hpp"
+#include "platform/display/Sprite.hpp"
 
 namespace om {
 

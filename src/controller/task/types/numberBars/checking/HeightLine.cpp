@@ -1,6 +1,6 @@
 #include "controller/task/types/numberBars/checking/HeightLine.hpp"
 
-#include "platform/Stage.hpp"
+#include "platform/display/Stage.hpp"
 
 namespace om {
 

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "platform/drawing/Geometry.hpp"
+
+namespace om {
+
+// 0xRRGGBB; opacity always stands beside it as a number from 0 to 1.
+using Colour = std::uint32_t;
+
+struct GradientStop {
+  double at = 0;  // 0 to 1
+  Colour colour = 0;
+  double alpha = 1;
+};
+
+// A linear gradient from one point to another, in the drawing's own coordinates.
+struct Gradient {
+  Point from;
+  Point to;
+  std::vector<GradientStop> stops;
+  bool repeats = false;
+};
+
+struct Paint {
+  Colour colour = 0;
+  double alpha = 1;
+  std::optional<Gradient> gradient = std::nullopt;
+};
+
+struct Pen {
+  double width = 1;
+  Paint paint = {};
+  std::vector<double> dashes = {};  // lengths drawn and left out in turn; empty for a whole line
+  bool roundEnds = true;            // round ends and joints, else flat ends and mitred joints
+};
+
+// How a shape is drawn: fill(0xFFFFFF, 0.4), line(2, 0x205780), fill(0xFFFFFF).withLine(2, 0x205780).
+struct Style {
+  std::optional<Paint> inside = std::nullopt;
+  std::optional<Pen> outline = std::nullopt;
+
+  [[nodiscard]] Style withLine(double width, Colour colour, double alpha = 1) const {
+    Style style = *this;
+    style.outline = Pen{width, {colour, alpha}};
+    return style;
+  }
+};
+
+inline Style fill(Colour colour, double alpha = 1) { return {Paint{colour, alpha}, std::nullopt}; }
+inline Style fill(Gradient gradient) { return {Paint{0, 1, std::move(gradient)}, std::nullopt}; }
+inline Style line(double width, Colour colour, double alpha = 1) { return {std::nullopt, Pen{width, {colour, alpha}}}; }
+
+}  // namespace om

@@ -1,0 +1,281 @@
+#include "platform/drawing/Painter.hpp"
+
+#include <cmath>
+
+#include "platform/drawing/ChangedArea.hpp"
+#include "platform/drawing/NineSlice.hpp"
+
+namespace om {
+
+namespace {
+
+// A group is kept as one bitmap when it has not changed for so many drawings; at once when it costs very much.
+constexpr unsigned STEADY = 8;
+constexpr double VERY_MUCH = 3000;
+
+bool upright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0; }
+
+// Windows end on whole pixels, so that neighbours meet without a seam.
+void clip(Canvas& canvas, const Matrix& space, const Rect& window) {
+  if (!upright(space)) {
+    canvas.setTransform(space);
+    canvas.clip(window);
+    return;
+  }
+  const Rect exact = space.map(window);
+  const double left = std::round(exact.left());
+  const double top = std::round(exact.top());
+  canvas.setTransform({});
+  canvas.clip({left, top, std::round(exact.right()) - left, std::round(exact.bottom()) - top});
+}
+
+Paint faded(Paint paint, double alpha) {
+  paint.alpha *= alpha;
+  return paint;
+}
+
+void drawShape(Canvas& canvas, const Graphics::Shape& shape, double alpha = 1) {
+  const auto& [path, style] = shape;
+  if (style.inside) canvas.fill(path, faded(*style.inside, alpha));
+  if (!style.outline) return;
+  Pen pen = *style.outline;
+  pen.paint = faded(std::move(pen.paint), alpha);
+  canvas.stroke(path, pen);
+}
+
+Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
+  const auto stretch = [&](Paint& paint) {
+    if (!paint.gradient) return;
+    paint.gradient->from = slice.map(paint.gradient->from);
+    paint.gradient->to = slice.map(paint.gradient->to);
+  };
+  shape.path = slice.map(shape.path);
+  if (shape.style.inside) stretch(*shape.style.inside);
+  if (shape.style.outline) stretch(shape.style.outline->paint);
+  return shape;
+}
+
+}  // namespace
+
+void Renderer::Painter::paint(Image& image, const Rect& part, Shown& shown, Sprite& sprite, const Matrix& place) {
+  Canvas canvas(image);
+  canvas.clip(part);
+  canvas.clear(part);
+  drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
+}
+
+void Renderer::Painter::draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container) {
+  const Rect part = shown.coverIn(container).common(target.part);
+  if (part.empty()) return;
+  const bool cut = shown.look && shown.look->window;
+  if (cut) {
+    target.canvas.save();
+    clip(target.canvas, container, *shown.look->window);
+  }
+  drawPlaced({target.image, target.canvas, target.size, part, target.keeps}, shown, sprite, shown.placeIn(container));
+  if (cut) target.canvas.restore();
+}
+
+void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  if (shown.look && (!shown.look->filters.empty() || shown.look->colours != Recolouring{})) {
+    drawWithEffects(target, shown, sprite, place);
+    return;
+  }
+  if (shown.children.empty()) {
+    drawOwn(target, shown, sprite, place, shown.alpha);
+    return;
+  }
+  const Rect pixels = shown.insideAt(place);
+  const bool faded = shown.alpha < 1;
+  // A faded group is drawn as one layer, which its bitmap already is.
+  const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
+  const double gain = shown.cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
+  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && fits(pixels)) {
+    target.canvas.setTransform(keepWhole(target, shown, sprite, place));
+    const Kept& whole = *shown.bitmaps->whole;
+    target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
+  } else if (faded) {
+    layer(target, shown.alpha, [&] { drawInside(target, shown, sprite, place); });
+  } else {
+    drawInside(target, shown, sprite, place);
+  }
+}
+
+// All that is drawn in it is laid down at once.
+template <class Draw>
+void Renderer::Painter::layer(const Target& target, double alpha, Draw draw) {
+  target.canvas.save();
+  target.canvas.setTransform({});
+  target.canvas.clip(wholePixels(target.part));
+  target.canvas.beginGroup(alpha);
+  draw();
+  target.canvas.endGroup();
+  target.canvas.restore();
+}
+
+void Renderer::Painter::drawWithEffects(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  const Matrix way = keepWhole(target, shown, sprite, place);
+  updateEffects(shown);
+  const auto& bitmaps = *shown.bitmaps;
+  const Rect& at = bitmaps.whole->target;
+  const auto lay = [&](bool inner) {
+    for (const auto& [filter, effect] : bitmaps.effects) {
+      if (filter.inner != inner) continue;
+      const Rect& from = effect.place;
+      target.canvas.draw(*effect.image, {at.x + from.x, at.y + from.y, from.width, from.height});
+    }
+  };
+  const auto& filters = shown.look->filters;
+  const bool knockout =
+      std::any_of(filters.begin(), filters.end(), [](const auto& entry) { return entry.second.knockout; });
+  const auto drawAll = [&] {
+    target.canvas.setTransform(way);
+    lay(false);
+    if (!knockout) target.canvas.draw(*bitmaps.whole->image, at);
+    lay(true);
+  };
+  if (shown.alpha < 1) {
+    layer(target, shown.alpha, drawAll);
+  } else {
+    drawAll();
+  }
+}
+
+// Effects that have not changed stay. Those that reach further lie beneath the others, so that all are seen.
+void Renderer::Painter::updateEffects(Shown& shown) const {
+  auto& bitmaps = *shown.bitmaps;
+  std::vector<std::pair<Filter, FilterEffects::Effect>> effects;
+  for (const auto& [slot, filter] : shown.look->filters) {
+    if (filter.alpha <= 0 || filter.strength <= 0) continue;
+    const auto made = std::find_if(bitmaps.effects.begin(), bitmaps.effects.end(),
+                                   [&wanted = filter](const auto& entry) { return entry.first == wanted; });
+    if (made != bitmaps.effects.end()) {
+      effects.push_back(*made);
+      continue;
+    }
+    if (!bitmaps.filterSource) bitmaps.filterSource.emplace(*bitmaps.whole->image);
+    effects.emplace_back(filter, bitmaps.filterSource->make(filter, _scale));
+  }
+  // Most filters stay as they are. Only for one that changes, the source will be of use again.
+  if (bitmaps.effects.empty()) bitmaps.filterSource.reset();
+  std::stable_sort(effects.begin(), effects.end(), [&](const auto& one, const auto& other) {
+    return FilterEffects::reach(one.first, _scale) > FilterEffects::reach(other.first, _scale);
+  });
+  bitmaps.effects = std::move(effects);
+}
+
+void Renderer::Painter::drawInside(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  drawOwn(target, shown, sprite, place, 1);
+  for (std::size_t index = 0; index < shown.children.size(); ++index) {
+    draw(target, shown.children[index], *sprite._children[index], place);
+  }
+}
+
+void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha) {
+  if (shown.drawing.empty()) return;
+  const Rect pixels = place.map(shown.drawing).grown(1);
+  if (!pixels.overlaps(target.part)) return;
+  auto* kept = shown.bitmaps && shown.bitmaps->drawing ? &*shown.bitmaps->drawing : nullptr;
+  if (kept && !kept->wayTo(place)) {
+    // Its size or turn is changing, and may go on doing so.
+    shown.bitmaps->drawing.reset();
+    shown.redrawnAt = _time;
+    kept = nullptr;
+  }
+  const bool worth =
+      target.keeps && shown.redrawnAt != _time && shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
+  if (!kept && !(worth && fits(pixels))) {
+    const auto* single = singleShape(sprite);
+    if (alpha >= 1) {
+      paintOwn(target.canvas, shown, sprite, place);
+    } else if (single && !shown.look) {
+      target.canvas.setTransform(place);
+      drawShape(target.canvas, *single, alpha);
+    } else {
+      layer(target, alpha, [&] { paintOwn(target.canvas, shown, sprite, place); });
+    }
+    return;
+  }
+  auto& slot = shown.keep().drawing;
+  keep(slot, place, pixels, target.size,
+       [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
+  target.canvas.setTransform(*slot->wayTo(place));
+  target.canvas.draw(*slot->image, slot->target, {}, alpha);
+}
+
+// When that is all the object draws, and its own opacity makes a layer of it.
+const Graphics::Shape* Renderer::Painter::singleShape(const Sprite& sprite) {
+  if (!sprite._graphics || sprite._graphics->shapes().size() != 1 || !sprite.contentBounds().empty()) return nullptr;
+  const auto& shape = sprite._graphics->shapes().front();
+  return shape.style.inside && shape.style.outline ? nullptr : &shape;
+}
+
+void Renderer::Painter::paintOwn(Canvas& canvas, const Shown& shown, Sprite& sprite, const Matrix& place) {
+  const double scaleX = std::abs(sprite._scaleX);
+  const double scaleY = std::abs(sprite._scaleY);
+  if (shown.look && shown.look->scaleGrid && (scaleX != 1 || scaleY != 1)) {
+    Rect bounds = sprite.contentBounds();
+    if (sprite._graphics) bounds = bounds.joined(sprite._graphics->bounds());
+    paintStretched(canvas, sprite, place * Matrix::scale(1 / scaleX, 1 / scaleY),
+                   {bounds, *shown.look->scaleGrid, scaleX, scaleY});
+    return;
+  }
+  canvas.setTransform(place);
+  if (sprite._graphics) {
+    for (const auto& shape : sprite._graphics->shapes()) drawShape(canvas, shape);
+  }
+  sprite.drawContent(canvas);
+}
+
+void Renderer::Painter::paintStretched(Canvas& canvas, Sprite& sprite, const Matrix& place, const NineSlice& slice) {
+  canvas.setTransform(place);
+  if (sprite._graphics) {
+    for (const auto& shape : sprite._graphics->shapes()) drawShape(canvas, stretched(shape, slice));
+  }
+  if (sprite.contentBounds().empty()) return;
+  for (const auto& [from, to] : slice.cells()) {
+    if (from.empty() || to.empty()) continue;
+    canvas.save();
+    clip(canvas, place, to);
+    const Matrix stretch{to.width / from.width, 0, 0, to.height / from.height, to.x, to.y};
+    canvas.setTransform(place * stretch * Matrix::translation(-from.x, -from.y));
+    sprite.drawContent(canvas);
+    canvas.restore();
+  }
+}
+
+// The bitmap of everything in the object, in its own colours. The way from where it was drawn to where it lies now.
+Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  auto& bitmaps = shown.keep();
+  const auto way = [&] { return shown.stretched ? bitmaps.whole->roughWayTo(place) : bitmaps.whole->wayTo(place); };
+  if (bitmaps.whole && !way()) bitmaps.dropWhole();
+  keep(bitmaps.whole, place, shown.insideAt(place), target.size.grown(shown.reach),
+       [&](const Target& into, const Matrix& moved) {
+         drawInside(into, shown, sprite, moved);
+         if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
+       });
+  return way().value_or(Matrix{});
+}
+
+template <class Draw>
+void Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size,
+                             Draw draw) {
+  if (!slot) {
+    const bool cut = !fits(pixels);
+    const Rect lies = wholePixels(cut ? pixels.common(size) : pixels);
+    slot = Kept{make<Image>(static_cast<int>(lies.width), static_cast<int>(lies.height)), place, lies, cut};
+    const Rect all{0, 0, lies.width, lies.height};
+    Canvas canvas(*slot->image);
+    draw({*slot->image, canvas, all, all, false}, Matrix::translation(-lies.x, -lies.y) * place);
+    _memory.used += slot->bytes();
+  }
+  slot->usedAt = _time;
+}
+
+// A bitmap much larger than the window would only take room.
+bool Renderer::Painter::fits(const Rect& pixels) const {
+  return std::max(pixels.width, pixels.height) < Image::LONGEST_SIDE - 2 &&
+         pixels.width * pixels.height * 4 < static_cast<double>(_memory.limit) / 3;
+}
+
+}  // namespace om

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/drawing/NineSlice.hpp"
+#include "platform/drawing/Shown.hpp"
+
+namespace om {
+
+// Draws what the tracker has gone through, from the bitmaps kept of it where that is quicker.
+class Renderer::Painter {
+ public:
+  // The bytes that bitmaps may take, and do.
+  struct Memory {
+    std::size_t limit = 0;
+    std::size_t used = 0;
+  };
+
+  // scale: pixels to a unit of the stage. time: counts the window's drawings.
+  Painter(Memory& memory, double scale, unsigned time) : _memory(memory), _scale(scale), _time(time) {}
+
+  // Everything in the object, as far as it lies in that part of the image.
+  void paint(Image& image, const Rect& part, Shown& shown, Sprite& sprite, const Matrix& place);
+
+ private:
+  struct Target {
+    Image& image;
+    Canvas& canvas;
+    Rect size;
+    Rect part;           // nothing needs to be drawn outside
+    bool keeps = false;  // new bitmaps; not while all goes into one anyway
+  };
+
+  void draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container);
+  void drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  void drawWithEffects(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  void drawInside(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  void drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha);
+  static const Graphics::Shape* singleShape(const Sprite& sprite);
+  static void paintOwn(Canvas& canvas, const Shown& shown, Sprite& sprite, const Matrix& place);
+  static void paintStretched(Canvas& canvas, Sprite& sprite, const Matrix& place, const NineSlice& slice);
+  template <class Draw>
+  static void layer(const Target& target, double alpha, Draw draw);
+
+  Matrix keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  template <class Draw>
+  void keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size, Draw draw);
+  void updateEffects(Shown& shown) const;
+  [[nodiscard]] bool fits(const Rect& pixels) const;
+
+  Memory& _memory;
+  double _scale;
+  unsigned _time;
+};
+
+}  // namespace om

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/display/Sprite.hpp"
+#include "platform/drawing/Canvas.hpp"
+
+namespace om {
+
+// Draws the display tree. Pictures, texts and groups that stay as they are are kept as bitmaps at the size shown, and
+// only the part of the window in which something changed is drawn again.
+class Renderer {
+ public:
+  Renderer();
+  ~Renderer();
+
+  // Brings the picture of the window up to date; the part drawn anew, in pixels.
+  Rect draw(Stage& stage, Image& window);
+
+  // One object with all that is in it, unclipped, as it is without its own place, scale, alpha and filters.
+  static Ref<Image> capture(Sprite& object, const Rect& part, double scale, bool transparent);
+
+ private:
+  struct Shown;   // what is remembered of each object
+  class Tracker;  // finds what has changed
+  class Painter;  // draws it
+  struct State;
+  std::unique_ptr<State> _state;
+};
+
+}  // namespace om

@@ -1,0 +1,39 @@
+#include "platform/machine/Resources.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace om {
+
+namespace {
+
+// Names come from pictures and sound cues too; none of them leads out of the folder.
+std::filesystem::path pathOf(const std::string& folder, std::string_view name) {
+  const auto path = std::filesystem::path(name).lexically_normal();
+  if (path.empty() || path.is_absolute() || *path.begin() == "..") return {};
+  return folder / path;
+}
+
+template <class Bytes>
+Bytes read(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+}
+
+}  // namespace
+
+bool Resources::has(std::string_view name) const {
+  std::error_code problem;
+  return std::filesystem::is_regular_file(pathOf(_folder, name), problem);
+}
+
+std::vector<std::uint8_t> Resources::bytes(std::string_view name) const {
+  return has(name) ? read<std::vector<std::uint8_t>>(pathOf(_folder, name)) : std::vector<std::uint8_t>();
+}
+
+std::string Resources::text(std::string_view name) const {
+  return has(name) ? read<std::string>(pathOf(_folder, name)) : std::string();
+}
+
+}  // namespace om

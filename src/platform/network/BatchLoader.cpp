@@ -1,0 +1,96 @@
+#include "platform/network/BatchLoader.hpp"
+
+#include <algorithm>
+
+#include "platform/Platform.hpp"
+
+namespace om {
+
+namespace {
+
+// "https://host:port" of an address.
+std::string_view hostOf(std::string_view url) {
+  const std::size_t scheme = url.find("://");
+  const std::size_t host = scheme == std::string_view::npos ? 0 : scheme + 3;
+  return url.substr(0, url.find_first_of("/?#", host));
+}
+
+}  // namespace
+
+void BatchLoader::add(const std::string& id, const std::string& url) {
+  if (find(id) == _items.end()) _items.push_back({id, url});
+}
+
+void BatchLoader::start() {
+  next();
+  if (finished()) tellArrival();
+}
+
+void BatchLoader::next() {
+  for (auto& item : _items) {
+    const auto loading = [&](const Item& other) { return other.state == State::Loading; };
+    const auto sameHost = [&](const Item& other) { return loading(other) && hostOf(other.url) == hostOf(item.url); };
+    if (std::count_if(_items.begin(), _items.end(), loading) >= AT_ONCE) return;
+    if (item.state == State::Waiting && std::count_if(_items.begin(), _items.end(), sameHost) < PER_HOST) fetch(item);
+  }
+}
+
+void BatchLoader::fetch(Item& item) {
+  item.state = State::Loading;
+  ++item.tries;
+  send({.url = item.url}, [this, id = item.id](const HttpReply& reply) { arrive(id, reply); });
+}
+
+void BatchLoader::arrive(const std::string& id, const HttpReply& reply) {
+  const auto item = find(id);
+  if (item == _items.end()) return;
+  if (reply.ok()) {
+    item->state = State::Arrived;
+    item->body.assign(reply.body.begin(), reply.body.end());
+  } else {
+    item->state = item->tries < TRIES ? State::Waiting : State::Failed;
+  }
+  const State state = item->state;
+  next();
+  if (finished()) tellArrival();
+  if (state == State::Arrived && progress) progress(static_cast<double>(arrived()) / held());
+  if (state == State::Failed && failed) failed(id);
+}
+
+void BatchLoader::dropFailed() {
+  const auto dropped = std::erase_if(_items, [](const Item& item) { return item.state == State::Failed; });
+  if (dropped > 0 && finished()) tellArrival();
+}
+
+void BatchLoader::tellArrival() {
+  if (_arrivalDue) return;
+  _arrivalDue = true;
+  after(0, [this] {
+    _arrivalDue = false;
+    // More may have been asked for in the meantime; its arrival is told for all.
+    if (finished() && allArrived) allArrived();
+  });
+}
+
+std::vector<std::uint8_t> BatchLoader::take(const std::string& id) {
+  const auto item = find(id);
+  if (item == _items.end() || item->state != State::Arrived) return {};
+  auto body = std::move(item->body);
+  _items.erase(item);
+  return body;
+}
+
+std::vector<BatchLoader::Item>::iterator BatchLoader::find(const std::string& id) {
+  return std::find_if(_items.begin(), _items.end(), [&](const Item& item) { return item.id == id; });
+}
+
+int BatchLoader::held() const { return static_cast<int>(_items.size()); }
+
+int BatchLoader::arrived() const {
+  return static_cast<int>(
+      std::count_if(_items.begin(), _items.end(), [](const Item& item) { return item.state == State::Arrived; }));
+}
+
+bool BatchLoader::finished() const { return arrived() == held(); }
+
+}  // namespace om

@@ -1,0 +1,77 @@
+#include "platform/drawing/Canvas.hpp"
+
+#include <gtest/gtest.h>
+
+#include "platform/drawing/Graphics.hpp"
+
+namespace om {
+
+namespace {
+
+std::uint32_t pixel(const Image& image, int x, int y) {
+  return image.pixels().at(static_cast<std::size_t>(y) * image.width() + x);
+}
+
+}  // namespace
+
+TEST(ImageTest, GoesThroughPngAndBack) {
+  Image image(3, 2);
+  const std::vector<std::uint32_t> pixels{0xFFFF0000, 0x80800000, 0, 0xFF00FF00, 0xFF0000FF, 0x80008080};
+  image.setPixels(pixels);
+  auto png = image.png();
+  const auto back = Image::fromPng(png);
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->width(), 3);
+  EXPECT_EQ(back->pixels(), pixels);
+
+  EXPECT_FALSE(Image::fromPng({}));
+  EXPECT_FALSE(Image::fromPng({png.begin(), png.end() - 30})) << "cut off";
+  png[18] = 0x40;  // 16387 pixels wide
+  EXPECT_FALSE(Image::fromPng(png));
+}
+
+TEST(CanvasTest, GoesOnAfterAMapWithoutExtent) {
+  Image image(10, 10);
+  Canvas canvas(image);
+  canvas.save();
+  canvas.transform(Matrix::scale(0, 1));
+  canvas.fill(Path().rect({0, 0, 10, 10}), {0xFF0000});
+  canvas.restore();
+  EXPECT_EQ(pixel(image, 5, 5), 0U);
+  canvas.fill(Path().rect({0, 0, 10, 10}), {0xFF0000});
+  EXPECT_EQ(pixel(image, 5, 5), 0xFFFF0000);
+}
+
+TEST(CanvasTest, DashesLinesAndRepeatsGradients) {
+  Image image(40, 10);
+  Canvas canvas(image);
+  canvas.stroke(Path().moveTo(0, 2).lineTo(40, 2), {4, {0xFF0000}, {10, 5}, false});
+  canvas.fill(
+      Path().rect({0, 5, 40, 5}),
+      {0, 1, Gradient{{0, 0}, {10, 0}, {{0, 0xFF0000}, {0.5, 0xFF0000}, {0.5, 0xFFFFFF}, {1, 0xFFFFFF}}, true}});
+  EXPECT_EQ(pixel(image, 5, 2), 0xFFFF0000);
+  EXPECT_EQ(pixel(image, 12, 2), 0U);
+  EXPECT_EQ(pixel(image, 20, 2), 0xFFFF0000);
+  EXPECT_EQ(pixel(image, 32, 7), 0xFFFF0000);
+  EXPECT_EQ(pixel(image, 37, 7), 0xFFFFFFFF);
+}
+
+TEST(GraphicsTest, IsHitWhereItIsDrawn) {
+  Graphics disc;
+  disc.circle({50, 50}, 50, fill(0));
+  EXPECT_TRUE(disc.contains({50, 2}));
+  EXPECT_FALSE(disc.contains({5, 5}));
+
+  Graphics arch;
+  arch.path(Path().moveTo(0, 100).quadTo(50, -100, 100, 100), line(10, 0));
+  EXPECT_NEAR(arch.bounds().top(), -5, 1e-6) << "not as high as its control point";
+  EXPECT_TRUE(arch.contains({50, 4}));
+  EXPECT_FALSE(arch.contains({50, 60})) << "below the arch";
+
+  Graphics ring;
+  ring.path(Path().arc({0, 0}, 20, 0, 360).close().arc({0, 0}, 10, 360, 0).close(), fill(0));
+  EXPECT_TRUE(ring.contains({15, 0}));
+  EXPECT_FALSE(ring.contains({0, 0}));
+}
+
+}  // namespace om

@@ -1,0 +1,128 @@
+#include "platform/drawing/Renderer.hpp"
+
+#include <cmath>
+
+#include "platform/pictures/Picture.hpp"
+#include "platform/text/Text.hpp"
+#include "tests/support/DrawingTest.hpp"
+
+namespace om {
+
+class RendererTest : public DrawingTest {
+ protected:
+  Rect draw() { return stage.draw(*window); }
+  std::uint32_t at(int x, int y) {
+    const auto pixels = window->pixels();
+    return pixels.at(static_cast<std::size_t>(y) * window->width() + x);
+  }
+  // What has been brought up to date piece by piece must look like what is drawn at once.
+  void expectSameAsAnew() {
+    Image anew(window->width(), window->height());
+    Renderer().draw(stage, anew);
+    const auto kept = window->pixels();
+    const auto fresh = anew.pixels();
+    int different = 0;
+    for (std::size_t index = 0; index < kept.size(); ++index) {
+      for (const unsigned shift : {0U, 8U, 16U, 24U}) {
+        const int one = (kept[index] >> shift) & 0xFFU;
+        const int other = (fresh[index] >> shift) & 0xFFU;
+        if (std::abs(one - other) > 3) ++different;
+      }
+    }
+    EXPECT_EQ(different, 0);
+  }
+
+  Ref<Image> window = make<Image>(1024, 768);
+};
+
+TEST_F(RendererTest, DrawsOnlyWhatChanged) {
+  const auto moving = addBox({100, 100, 50, 50});
+  addBox({600, 600, 50, 50}, 0x0000FF);
+  EXPECT_EQ(draw(), (Rect{0, 0, 1024, 768}));
+  EXPECT_EQ(at(120, 120), RED);
+  EXPECT_EQ(at(10, 10), 0U) << "transparent where nothing is drawn";
+  EXPECT_TRUE(draw().empty());
+
+  // Spoil the picture: what is not drawn again stays spoilt.
+  window->setPixels(std::vector<std::uint32_t>(1024 * 768, WHITE));
+  moving->setPosition(800, 100);
+  EXPECT_FALSE(draw().empty());
+  EXPECT_EQ(at(120, 120), 0U);
+  EXPECT_EQ(at(820, 120), RED);
+  EXPECT_EQ(at(400, 120), WHITE) << "between the two places";
+  EXPECT_EQ(at(620, 620), WHITE);
+  EXPECT_TRUE(draw().empty());
+}
+
+TEST_F(RendererTest, FillsAWindowOfAnotherShapeInTheMiddleOnly) {
+  Image wide(2048, 768);
+  addBox({-500, 0, 3000, 700});
+  stage.draw(wide);
+  const auto pixels = wide.pixels();
+  EXPECT_EQ(pixels[500], 0U);
+  EXPECT_EQ(pixels[520], RED);
+  EXPECT_EQ(pixels[1530], RED);
+  EXPECT_EQ(pixels[1540], 0U);
+}
+
+// Every kind of change, one after the other, at a scale where nothing falls on whole pixels.
+TEST_F(RendererTest, LooksTheSameAsDrawnAnewAfterEveryChange) {
+  window = make<Image>(1333, 1000);
+  const auto group = stage.add(make<Sprite>());
+  std::vector<Ref<Sprite>> tiles;
+  for (int index = 0; index < 6; ++index) {
+    const auto tile = group->add(make<Sprite>());
+    tile->graphics().roundRect({0, 0, 60, 60}, 15, fill(0x61A6E2).withLine(2, 0x205780));
+    tile->add(make<Text>(std::to_string(index), TextFormat{.size = 40}))->setPosition(12, 0);
+    tile->setPosition(100 + index * 70.3, 300);
+    tiles.push_back(tile);
+  }
+  const std::vector<std::pair<const char*, std::function<void()>>> changes{
+      {"move", [&] { tiles[0]->setPosition(33.3, 100.7); }},
+      {"fade", [&] { tiles[1]->setAlpha(0.5); }},
+      {"hide", [&] { tiles[2]->setVisible(false); }},
+      {"glow", [&] { tiles[3]->setFilter(glow(0x91E600, 1, 30)); }},
+      {"to front", [&] { tiles[3]->toFront(); }},
+      {"scale", [&] { tiles[4]->setScale(-1.5); }},
+      {"turn", [&] { tiles[5]->setRotation(30); }},
+      {"show", [&] { tiles[2]->setVisible(true); }},
+      {"glow less", [&] { tiles[3]->setFilter(glow(0x91E600, 1, 10)); }},
+      {"shadow inside", [&] { tiles[0]->children()[0]->setFilter("", shadow(8, 45, 0, 1, 4)); }},
+      {"move group", [&] { group->setPosition(5.5, 7.7); }},
+      {"window",
+       [&] {
+         group->setWindow(Rect{100, 0, 300, 500});
+       }},
+      {"write", [&] { tiles[4]->find<Text>(tiles[4]->children()[0]->name())->setText("99"); }},
+      {"tint", [&] { group->setTint(0xFF0000, 0.5); }},
+      {"leave", [&] { tiles[3]->leave(); }},
+      {"no window", [&] { group->setWindow(std::nullopt); }},
+      {"fade group", [&] { group->setAlpha(0.4); }},
+  };
+  for (const auto& [name, change] : changes) {
+    SCOPED_TRACE(name);
+    change();
+    for (int frame = 0; frame < 12; ++frame) draw();  // long enough for groups to be kept
+    EXPECT_TRUE(draw().empty());
+    expectSameAsAnew();
+  }
+}
+
+// What is parked far away, endless or without extent costs nothing and spoils nothing.
+TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
+  const auto box = addBox({100, 100, 50, 50});
+  const double none = std::nan("");
+  addBox({none, 0, 10, 10})->setFilter(glow(0xFF0000));
+  addBox({0, 0, 10, none});
+  addBox({0, 200, 30000, 10})->setFilter(glow(0xFF0000));
+  addBox({1e12, -1e12, 10, 10})->setFilter(glow(0xFF0000));
+  addBox({300, 300, 10, 10})->setScaleX(0);
+  draw();
+  EXPECT_EQ(at(1000, 205), RED);
+  EXPECT_TRUE(draw().empty());
+  box->setX(200);
+  draw();
+  EXPECT_EQ(at(220, 120), RED);
+}
+
+}  // namespace om
