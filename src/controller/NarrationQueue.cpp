@@ -50,7 +50,9 @@ void NarrationQueue::begin(const Element& element) {
     });
     return;
   }
+  // Told before the end is waited for: a glow of just this length is gone when the next one begins.
   if (element.cue.pos) dispatcher.dispatchEvent(TaskEvent::HIGHLIGHT_ITEM, element.cue);
+  Platform::current().guard([&] { element.cue.heard(element.seconds); });
   _element = element.seconds;
   _everPlayed = true;
   _channel = Platform::current().audio().play(element.sound, AppModel::volumeLevel);

@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "platform/OwnedCallback.hpp"
+
 namespace om {
 
 // One element of what is loaded or spoken: a sound by its name, or a silence: {.pause = 0.5}.
@@ -14,6 +16,7 @@ struct SoundCue {
   double pause = 0;                       // seconds
   double duration = 0;                    // of the sound, set before the task is told
   std::any details = {};                  // whatever else the highlighter needs
+  OwnedCallback<double> heard = {};  // told how many seconds it lasts when the sound starts; never when it is missing
 };
 
 // A narration in the pupil's language.

@@ -10,9 +10,6 @@ namespace om {
 
 namespace {
 
-constexpr double TIME_OUT = 10;
-constexpr double DROP_DISTANCE = 20;
-
 Ref<Sprite> clickCatcher() {
   if (!TaskModel::clickCatcher) {
     constexpr Rect EVERYWHERE{-Stage::WIDTH, -Stage::HEIGHT, 3 * Stage::WIDTH, 3 * Stage::HEIGHT};
@@ -22,35 +19,48 @@ Ref<Sprite> clickCatcher() {
   return TaskModel::clickCatcher;
 }
 
-Point pointerOn(const Sprite& layer) { return layer.fromStage(Platform::current().stage().pointer()); }
+Stage& stage() { return Platform::current().stage(); }
+double now() { return Platform::current().clock().now(); }
 
 }  // namespace
 
-void Carry::begin(Sprite& object, const Ref<Sprite>& layer, std::function<void(Point)> place,
-                  std::function<void()> dropped) {
+void Carry::begin(Sprite& object, const Ref<Sprite>& layer, Place place, std::function<void()> dropped,
+                  CarryRules rules) {
+  layer->add(object.ref());
+  hold(object, layer, std::move(place), std::move(dropped), std::move(rules));
+}
+
+void Carry::hold(Sprite& object, const Ref<Sprite>& layer, Place place, std::function<void()> dropped,
+                 CarryRules rules) {
+  _object = &object;
   _place = std::move(place);
   _dropped = std::move(dropped);
-  _pressedAt = pointerOn(*layer);
-  layer->add(object.ref());
-  _object = &object;
-  _place(_pressedAt);
-  object.startDrag();
+  _rules = std::move(rules);
+  _pressedAt = stage().pointer();
+  _since = now();
+  _place(pointer());
   _glow.start(object);
   TaskModel::sliderObjBeingDragged = true;
   _catcher = layer->add(clickCatcher());
   // Also beside the stage, and while nothing on it can be pressed.
-  on(Platform::current().stage(), Pointer::Release, [this] { released(); });
-  after(TIME_OUT, [this] { released(); });
+  on(stage(), Pointer::Move, [this] { _place(pointer()); });
+  on(stage(), Pointer::Release, [this] { released(); });
+  if (_rules.timeOut > 0) after(_rules.timeOut, [this] { released(); });
+}
+
+Point Carry::pointer() const { return _object->parent()->fromStage(stage().pointer()); }
+
+bool Carry::staysInHand() const {
+  if (_rules.atOnce && _rules.atOnce()) return false;
+  const Point way = stage().pointer() - _pressedAt;
+  const bool near = std::abs(way.x) <= _rules.distance && std::abs(way.y) <= _rules.distance;
+  const bool early = now() - _since <= _rules.seconds;
+  return (_rules.distance > 0 && near) || (_rules.seconds > 0 && early);
 }
 
 void Carry::released() {
-  const Point at = pointerOn(*_object->parent());
-  _place(at);
-  const Point way = at - _pressedAt;
-  if (std::abs(way.x) <= DROP_DISTANCE && std::abs(way.y) <= DROP_DISTANCE) {
-    _object->startDrag();
-    return;
-  }
+  _place(pointer());
+  if (staysInHand()) return;
   const auto dropped = _dropped;
   abandon();
   dropped();
@@ -59,7 +69,6 @@ void Carry::released() {
 void Carry::abandon() {
   if (!active()) return;
   release();
-  _object->stopDrag();
   _object = nullptr;
   _glow.stop();
   _catcher->leave();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "view/task/types/AbstractTypeItemView.hpp"
+#include "view/task/types/dotCards/PlaceCard.hpp"
 
 namespace om {
 
@@ -26,6 +27,14 @@ class DotView : public AbstractTypeItemView {
   void resetToNormalScale() override;
   [[nodiscard]] double tileW() const override;
   [[nodiscard]] double tileH() const override;
+
+  // --- Its dots; a blank and a sign have none. ---
+
+  [[nodiscard]] const std::vector<Ref<PlaceCard>>& cards() const { return _placeCards; }  // from the highest place
+  [[nodiscard]] std::vector<Ref<Dot>> dots(Place place) const;                            // of this place's own card
+  // All as they are seen, from the highest place; an open one stands for its ten small ones.
+  [[nodiscard]] std::vector<Ref<Dot>> dots() const;
+  void resetDots();
 
  private:
   struct Places {
@@ -51,6 +60,7 @@ class DotView : public AbstractTypeItemView {
   double _end = 0;  // where the next card goes
   std::vector<std::string> _values;
   Ref<Sprite> _comma;
+  std::vector<Ref<PlaceCard>> _placeCards;
 };
 
 }  // namespace om

@@ -1,0 +1,38 @@
+#include "controller/Speaking.hpp"
+
+#include "controller/AudioController.hpp"
+#include "platform/display/Sprite.hpp"
+
+namespace om {
+
+namespace {
+const char* const SLOT = "spoken";
+}
+
+double speak(Owner& owner, const std::vector<Spoken>& words) {
+  std::vector<SoundCue> cues;
+  for (const Spoken& word : words) {
+    SoundCue& cue = cues.emplace_back(word.cue);
+    if (word.glowing.empty()) continue;
+    cue.heard = {owner.life(), [&owner, objects = word.glowing, glow = word.glow](double seconds) {
+                   for (const auto& object : objects) glowFor(owner, object, seconds, glow);
+                 }};
+  }
+  return AudioController::play(cues);
+}
+
+double count(Owner& owner, int times, const CountingSound& sound, std::function<void(int, double)> each) {
+  std::vector<SoundCue> cues;
+  for (int i = 0; i < times; ++i) {
+    const std::string file = sound.steps > 0 ? sound.name + std::to_string(i % sound.steps + 1) : sound.name;
+    cues.push_back({.file = file, .heard = {owner.life(), [each, i](double seconds) { each(i, seconds); }}});
+  }
+  return AudioController::play(cues);
+}
+
+void glowFor(Owner& owner, const Ref<Sprite>& object, double seconds, const Filter& glow) {
+  object->setFilter(SLOT, glow);
+  owner.after(seconds, [object] { object->removeFilter(SLOT); });
+}
+
+}  // namespace om

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "controller/task/Carry.hpp"
+#include "controller/task/types/numberLines/JumpRules.hpp"
+#include "controller/task/types/numberLines/OrangePointController.hpp"
+#include "platform/display/Sprite.hpp"
+#include "view/task/types/numberLines/AdditionItemView.hpp"
+
+namespace om {
+
+// Points and jumps that the pupil puts on a number line. A gray point and the jump that would come follow the pointer
+// over the line; a press puts them there. A point that is there can be carried to another tick, or off the line, where
+// it shows an X and goes when it is let go.
+//
+// It stands at the origin of the line's row. What lies where is decided by the rules alone; this class shows it.
+class DrawnJumps : public Sprite {
+ public:
+  struct Line {
+    std::vector<double> ticks;                 // the x of each, in the row
+    std::function<std::string(int)> lengthOf;  // the label of a jump over so many ticks
+    Rect reach;                                // of the row: here it takes the pointer
+  };
+  DrawnJumps(Line line, std::unique_ptr<JumpRules> rules, const Ref<Sprite>& dragsLayer);
+
+  void take(bool presses);        // whether the line takes new points; carrying goes on working
+  std::function<void()> changed;  // by the pupil: put, carried or taken away
+
+  [[nodiscard]] const JumpRules::Landings& landings() const { return _landings; }
+  void show(JumpRules::Landings landings);  // in place of what stands, as hints do
+  double rejectAll();                       // shown as wrong, then gone; the seconds until it is done
+
+  // To glow while they are spoken of.
+  [[nodiscard]] const Ref<OrangePointController>& point(std::size_t which) const { return _jumps.at(which).point; }
+  [[nodiscard]] const Ref<AdditionItemView>& curve(std::size_t which) const { return _jumps.at(which).curve; }
+  [[nodiscard]] const Ref<AdditionItemView>& total() const { return _total; }  // nothing while no jump is there
+
+ protected:
+  void onRemovedFromStage() override;
+
+ private:
+  struct Jump {
+    Ref<OrangePointController> point;
+    Ref<AdditionItemView> curve;
+  };
+
+  Line _line;
+  std::unique_ptr<JumpRules> _rules;
+  std::weak_ptr<Sprite> _dragsLayer;
+  JumpRules::Landings _landings;
+  std::vector<Jump> _jumps;
+  Ref<AdditionItemView> _total;
+  Ref<Sprite> _catcher;  // takes the pointer over the line
+  Ref<Sprite> _hoverPoint;
+  Ref<AdditionItemView> _hoverCurve;
+  Carry _carry;
+};
+
+}  // namespace om

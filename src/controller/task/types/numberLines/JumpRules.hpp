@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace om {
+
+// How the jumps that a pupil draws on a number line hang together. Everything is told in ticks, counted from 0 at the
+// left. The landings are where the jumps end, one after the other; the first begins at tick 0.
+class JumpRules {
+ public:
+  using Landings = std::vector<int>;
+
+  virtual ~JumpRules() = default;
+
+  // What stands after a press at this tick; nothing when it is refused.
+  [[nodiscard]] virtual std::optional<Landings> put(Landings landings, int tick) const = 0;
+  [[nodiscard]] virtual Landings moved(Landings landings, std::size_t which, int tick) const = 0;
+  [[nodiscard]] virtual Landings removed(Landings landings, std::size_t which) const = 0;
+  [[nodiscard]] virtual bool full(const Landings& landings) const = 0;  // it takes no more
+
+  struct Look {
+    double height = 150;  // of the curve; 0: only the point shows
+    bool green = false;   // the point from which the others go back
+    bool equal = false;   // one of several equal jumps
+  };
+  [[nodiscard]] virtual Look look(std::size_t which) const = 0;
+  [[nodiscard]] virtual bool hasTotal() const { return false; }  // a high curve over all of them
+};
+
+// One marked number.
+[[nodiscard]] std::unique_ptr<JumpRules> markRules(int lastTick);
+// Always in the order in which they lie on the line.
+[[nodiscard]] std::unique_ptr<JumpRules> additionRules(int lastTick, std::size_t addends);
+// Up to the first number, then back.
+[[nodiscard]] std::unique_ptr<JumpRules> subtractionRules(int lastTick, std::size_t jumps);
+// The first jump says how long all are. Carrying one makes all of them longer or shorter.
+[[nodiscard]] std::unique_ptr<JumpRules> multiplicationRules(int lastTick);
+// Up to the whole, then back in equal jumps, as long as the first of them.
+[[nodiscard]] std::unique_ptr<JumpRules> divisionRules(int lastTick);
+
+}  // namespace om

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/drawing/Geometry.hpp"
+#include "view/task/types/dotCards/Dot.hpp"
+
+namespace om {
+
+// One place of a number as a card with a dot for each unit: four tens are a card with four dots of ten. A digit of 0 is
+// an empty card.
+class PlaceCard : public Sprite {
+ public:
+  static constexpr Rect CARD{0, 0, 174, 246};
+
+  PlaceCard(Place place, int digit);
+
+  [[nodiscard]] Place place() const { return _place; }
+  [[nodiscard]] int digit() const { return static_cast<int>(_dots.size()); }
+  [[nodiscard]] const std::vector<Ref<Dot>>& dots() const { return _dots; }  // in the order in which they are counted
+
+ private:
+  Place _place;
+  std::vector<Ref<Dot>> _dots;
+};
+
+}  // namespace om

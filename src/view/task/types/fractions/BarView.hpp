@@ -1,0 +1,84 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/display/Sprite.hpp"
+#include "utils/TextField.hpp"
+
+namespace om::fractions {
+
+// The counting circle and the numbers in the middle of one part. All are transparent until a check shows them.
+struct CheckingDot {
+  Ref<Sprite> emptyCircle;
+  Ref<Sprite> filledCircle;
+  Ref<TextField> number;
+  Ref<TextField> incorrectNumber;  // the same in red
+};
+
+// A bar cut into equal parts, the first of them painted. It only draws: FractionsBarController and
+// DecimalsBarController say what is painted and cut. Operations that fade or glow return their seconds; what they ask
+// of parts that the bar does not have is left out.
+class BarView : public Sprite {
+ public:
+  struct Numbering {
+    int first = 1;                                 // in the first circle
+    std::optional<int> everywhere = std::nullopt;  // instead, the same in all circles
+  };
+  BarView(double width, double height, Numbering numbering = {});
+
+  // More painted parts than there are count as all. Uncut, several painted wholes lie one on the other.
+  void updateBar(int numerator, int denominator);
+  [[nodiscard]] int numerator() const { return _numerator; }
+  [[nodiscard]] int denominator() const { return _denominator; }
+  [[nodiscard]] double getLeftLabelShift() const;  // how far the "0" under the bar moves aside for such wholes
+
+  // --- The pupil's hand. Whoever owns the bar listens on the two areas, which lie above all that is drawn. ---
+
+  [[nodiscard]] const Ref<Sprite>& denominatorHitSprite() const { return _denominatorHitSprite; }  // paints
+  [[nodiscard]] const Ref<Sprite>& numeratorHitSprite() const { return _numeratorHitSprite; }      // erases
+  void showDeleteX(bool show);
+
+  // --- Counting. Parts are counted from 0. ---
+
+  [[nodiscard]] const std::vector<CheckingDot>& checkingDots() const { return _checkingDots; }
+  void highlightDenominatorCheckingCircle(int part, double seconds);  // stays when the glow has gone
+  void highlightNumeratorCheckingCircle(int part, double seconds);    // below 0: the glow stays until it is hidden
+  void hideNumeratorHighlights();
+  double showNumeratorCheckingCircles(int count = ALL);
+  double hideNumeratorCheckingCircles();
+  double showDenominatorCheckingCircles();
+  double showCheckingNumbers(int count = ALL);
+  double showIncorrectCheckingNumbers(int from, int to = ALL);
+  double hideCheckingItems();
+  double highlightNumeratorError();  // the painted parts glow red, or where the first would be
+
+  // To glow while they are spoken of; nothing while nothing is painted.
+  [[nodiscard]] const Ref<Sprite>& getNumeratorSpriteForhighlighting() const { return _numeratorFill; }
+  [[nodiscard]] const std::vector<Ref<Sprite>>& getDeniminatorSpritesForHighlighting() const { return _blocks; }
+
+  static constexpr int ALL = -1;
+
+ protected:
+  // What a decimal bar draws otherwise.
+  virtual void drawDividers(Sprite& into) const;
+  [[nodiscard]] virtual double circleShift(int /*part*/) const { return 0; }  // downwards
+  [[nodiscard]] virtual bool countsPart(int /*part*/) const { return true; }  // shown when circles and numbers are
+  [[nodiscard]] virtual double errorSeconds() const { return 1; }
+
+ private:
+  int _numerator = 0;
+  int _denominator = 1;
+  Numbering _numbering;
+  double _width;
+  double _height;
+  Ref<Sprite> _numeratorFill;
+  Ref<Sprite> _denominatorHitSprite;
+  Ref<Sprite> _numeratorHitSprite;
+  Ref<Sprite> _deleteX;
+  std::vector<Ref<Sprite>> _blocks;
+  std::vector<CheckingDot> _checkingDots;
+};
+
+}  // namespace om::fractions

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+
+#include "controller/task/types/TypeItemController.hpp"
+#include "platform/display/Sprite.hpp"
+#include "view/task/Pulse.hpp"
+
+namespace om {
+
+struct JumpOptions {
+  bool isFill = false;  // the label is a blank for the tray's values
+  double height = 150;  // of the curve
+  bool labelShown = true;
+  bool animateFill = true;  // an empty label pulses
+  bool isMixed = false;     // 7/4 is labelled 1 and 3/4
+  int pos = 0;              // in the sentence
+};
+
+// A jump on a number line: an arc from its start to its end, an arrowhead on top that points the jump's way, and its
+// length beneath that: a number, a fraction ("3/4") or a blank. In the line's row it stands at x 0 and `onLine`, so
+// that its x are those of the row.
+class AdditionItemView : public Sprite {
+ public:
+  AdditionItemView(double startX, const std::string& value, const JumpOptions& options = {});
+
+  // --- The arc. ---
+
+  void animateCurve(const Ref<Sprite>& end);  // its end stands where this object does, frame by frame
+  void stopAnimation();                       // and stays as it is
+  void setStartX(double x);
+  void setCurveHeight(double height);
+  [[nodiscard]] double onLine() const;  // the y at which the ends lie on the line
+  void showCurve(bool show);
+
+  // --- The label. ---
+
+  [[nodiscard]] std::string value() const;
+  virtual void setValue(const std::string& value);  // "0" has no arc
+  void showFill(bool show);                         // the label, whatever it holds
+  [[nodiscard]] const Ref<TypeItemController>& item() const { return _item; }
+  [[nodiscard]] const Ref<TypeItemController>& wholeItem() const { return _wholeItem; }  // of a mixed number
+  [[nodiscard]] bool isFill() const { return _options.isFill; }
+  [[nodiscard]] Ref<SliderItemController> fill() const;
+  [[nodiscard]] bool checkForHitOnFill(const SliderItemController& value) const;
+  void setFill(const Ref<SliderItemController>& value, bool replace = false);
+  void fillFraction(const Ref<SliderItemController>& value, const std::string& which);
+  [[nodiscard]] const std::string& fillType() const { return _fillType; }  // "whole", "numerator", "denominator" or ""
+  [[nodiscard]] std::string getRemovedFillType(const SliderItemController& value) const;  // the part that holds it
+  [[nodiscard]] bool completeFill() const;
+  [[nodiscard]] bool isCorrect(bool ignoreEmpty = false) const;
+  void removeFill();  // what is wrong, shown as wrong
+  void emptyFill();   // at once
+
+  // --- Speaking. ---
+
+  [[nodiscard]] int pos() const { return _options.pos; }
+  void setPos(int pos) { _options.pos = pos; }
+  [[nodiscard]] const Ref<Sprite>& curve() const { return _curveContainer; }  // glows apart from the label
+
+  // Glows red, then rises and fades; so many seconds until it can be taken away.
+  double highlightAsError();
+
+ protected:
+  virtual void makeLabel(const std::string& value);
+
+ private:
+  void draw();
+  void placeLabel();
+
+  JumpOptions _options;
+  double _startX;
+  double _endX;
+  Ref<Sprite> _curveContainer;
+  Ref<Sprite> _arc;
+  Ref<Sprite> _arrow;
+  Ref<TypeItemController> _item;
+  Ref<TypeItemController> _wholeItem;
+  Ref<Sprite> _trackingObject;
+  Connection _following;
+  std::string _fillType;
+  Pulse _errorHighlight;
+};
+
+// The same for equal jumps. A length of "none" is still open: neither arc nor label is shown.
+class MultiplicationItemView : public AdditionItemView {
+ public:
+  using AdditionItemView::AdditionItemView;
+};
+
+}  // namespace om
