@@ -52,15 +52,7 @@ class SumTask : public AbstractType {
  protected:
   void init() override {
     AbstractType::init();
-    double x = 0;
-    for (std::size_t i = 0; i < _taskArray.size(); ++i) {
-      const bool blank = std::find(_fillArray.begin(), _fillArray.end(), static_cast<int>(i)) != _fillArray.end();
-      const auto tile =
-          _fillRow->add(make<TypeItemController>("numbers", _taskArray[i].values(), ItemOptions{.isFill = blank}));
-      tile->setPosition(x, 200);
-      x += tile->width() + 20;
-      _fillItems.push_back(tile);
-    }
+    for (const DisplayRow& row : _displayArray) addSentenceRow(row, _taskArray);
     taskReady();
   }
   void taskCheckingSequence() override {

@@ -16,12 +16,21 @@ namespace om {
 
 namespace {
 
-constexpr double ROW_Y = 200;
-constexpr double ROW_Y_UNDER_PROBLEM = 280;
+constexpr double UNDER_PROBLEM = 80;  // how much lower the rows stand
 constexpr double ROW_DISTANCE = 160;
+constexpr double ROW_SECONDS = 0.3;
 constexpr double COLUMN_GAP = 40;
 constexpr double SOLUTIONS_Y = 40;
 constexpr double TRAY_ROW = 85;  // the middle of the tray's values, above the foot of the stage
+
+// Where a value lies in the tray, for an object of this size.
+Point placeInTray(const std::string& value, double width, double height) {
+  const auto& tray = TaskModel::sliderContents;
+  const auto found = std::find(tray.begin(), tray.end(), value);
+  const double place = found == tray.end() ? -1 : static_cast<double>(found - tray.begin());
+  const double room = AppModel::sliderItemWidth;
+  return {roundHalfUp(place * room + (room - width) / 2), Stage::HEIGHT - TRAY_ROW - height / 2};
+}
 
 }  // namespace
 
@@ -172,17 +181,33 @@ void AbstractType::showSlider(bool show, bool updateCheck) {
 
 void AbstractType::enableButtons(bool enable) { _dispatcher.dispatchEvent(AppEvent::ENABLE_BUTTONS, enable); }
 
+double AbstractType::firstRowY() const { return _firstRowY + (_wp ? UNDER_PROBLEM : 0); }
+
+void AbstractType::addSentenceRow(const DisplayRow& display, const Sentence& sentence,
+                                  const SentenceRowOptions& options) {
+  const bool help = isHelpRow(display);
+  (help ? _helpItems : _fillItems) = buildSentenceRow(help ? *_helpRow : *_fillRow, display, sentence, options);
+  placeRow(display);
+}
+
+void AbstractType::placeRow(const DisplayRow& display) {
+  Sprite& row = isHelpRow(display) ? *_helpRow : *_fillRow;
+  row.setX(roundHalfUp((Stage::WIDTH - row.width()) / 2));
+  row.setAlpha(0);
+  if (display.isHelp()) return;
+  const double y = firstRowY() + (isHelpRow(display) ? ROW_DISTANCE : 0);
+  tween(row, ROW_SECONDS).alpha(1).y(y).ease(Ease::SineIn);
+}
+
 double AbstractType::animateHelpRow() {
   if (_helpRow->alpha() > 0) return 0;
-  constexpr double DURATION = 0.3;
   if (_orient == "v") {
     const double centre = roundHalfUp(Stage::WIDTH / 2);
-    tween(*_helpRow, DURATION).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
-    tween(*_fillRow, DURATION).x(centre + COLUMN_GAP).ease(Ease::SineIn);
+    tween(*_helpRow, ROW_SECONDS).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
+    tween(*_fillRow, ROW_SECONDS).x(centre + COLUMN_GAP).ease(Ease::SineIn);
   } else {
-    const double y = _wp ? ROW_Y_UNDER_PROBLEM : ROW_Y;
-    tween(*_helpRow, DURATION).alpha(1).y(y).ease(Ease::SineIn);
-    tween(*_fillRow, DURATION).y(y + ROW_DISTANCE).ease(Ease::SineIn);
+    tween(*_helpRow, ROW_SECONDS).alpha(1).y(firstRowY()).ease(Ease::SineIn);
+    tween(*_fillRow, ROW_SECONDS).y(firstRowY() + ROW_DISTANCE).ease(Ease::SineIn);
   }
   return 0.5;
 }
@@ -193,12 +218,16 @@ double AbstractType::unshuffleSlider() {
   return 2;
 }
 
-Point AbstractType::placeInTray(const std::string& value, double width, double height) {
-  const auto& tray = TaskModel::sliderContents;
-  const auto found = std::find(tray.begin(), tray.end(), value);
-  const double place = found == tray.end() ? -1 : static_cast<double>(found - tray.begin());
-  const double room = AppModel::sliderItemWidth;
-  return {roundHalfUp(place * room + (room - width) / 2), Stage::HEIGHT - TRAY_ROW - height / 2};
+void AbstractType::fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target,
+                       std::function<void()> landed) {
+  constexpr double SECONDS = 0.5;
+  _dragsLayer->add(object);
+  object->setPosition(placeInTray(value, object->width(), object->height()));
+  const Point middle = target.boundsIn(*_dragsLayer).centre();
+  tween(*object, SECONDS)
+      .x(roundHalfUp(middle.x - object->width() / 2))
+      .y(roundHalfUp(middle.y - object->height() / 2))
+      .then(std::move(landed));
 }
 
 void AbstractType::fillIn(int solutionNo, int fillNo) {
@@ -209,14 +238,7 @@ void AbstractType::fillIn(int solutionNo, int fillNo) {
   const auto value =
       make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->itemType());
   value->enable(TaskModel::taskState, false);
-  value->setPosition(placeInTray(value->value(), value->width(), value->height()));
-  _dragsLayer->add(value);
-
-  const Rect card = item->card()->boundsIn(*_dragsLayer);
-  tween(*value, 0.5)
-      .x(card.x + roundHalfUp((card.width - value->width()) / 2))
-      .y(card.y + roundHalfUp((card.height - value->height()) / 2))
-      .then([this, item, value] { onFillInComplete(item, value); });
+  fly(value, value->value(), *item->card(), [this, item, value] { onFillInComplete(item, value); });
 }
 
 void AbstractType::onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) {

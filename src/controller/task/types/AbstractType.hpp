@@ -7,6 +7,7 @@
 
 #include "controller/task/TaskDefinition.hpp"
 #include "controller/task/types/GoButton.hpp"
+#include "controller/task/types/SentenceRow.hpp"
 #include "controller/task/types/SolvedAnswers.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "event/GlobalDispatcher.hpp"
@@ -91,15 +92,35 @@ class AbstractType : public Sprite {
   void showCheck(bool show, bool updateSlider = true);
   void showSlider(bool show, bool updateCheck = true);
   void enableButtons(bool enable);
-  virtual double animateHelpRow();  // reveals the help row
   double unshuffleSlider();
-  // Where a value lies in the tray, for an object of this size.
-  [[nodiscard]] static Point placeInTray(const std::string& value, double width, double height);
+
+  // --- Rows. A sentence with blanks is the fill row; one of givens, or one kept for later ([-1]), the help row. ---
+
+  [[nodiscard]] bool isHelpRow(const DisplayRow& display) const { return display.fills.empty() || display.isHelp(); }
+  // Builds the row's items from the sentence and places it. Several pictures may have sentences of their own.
+  void addSentenceRow(const DisplayRow& display, const Sentence& sentence, const SentenceRowOptions& options = {});
+  // Centred, and at its height; one that is kept for later ([-1]) stays hidden until animateHelpRow.
+  void placeRow(const DisplayRow& display);
+  virtual double animateHelpRow();
+  double _firstRowY = 200;  // under a word problem all rows stand lower
+
+  // --- Answers that fill in by themselves. ---
+
+  // From the value's place in the tray to the middle of the target.
+  void fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target, std::function<void()> landed);
   virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
   virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
   // Whether all entries but -1 are the same.
   [[nodiscard]] static bool evaluateMultipleSolutions(const std::vector<int>& solutions);
   void countSolution();  // a solution is found: the next one, the next subtask or the end
+
+  // --- Several solutions. A family that takes them has these do the work of its hooks. ---
+
+  // For alreadyUsed: says so; `empty` then takes the values out.
+  void refuseSolution(std::function<void()> empty);
+  // For setUpNextSolution: the display becomes a small picture. Then `reset` shows the question anew, or the next
+  // subtask, which is the current one by then.
+  void askForAnother(Sprite& display, SolvedAnswers::Solution solution, std::function<void(bool newSubtask)> reset);
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   const TaskDefinition _definition;
@@ -139,6 +160,8 @@ class AbstractType : public Sprite {
   std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
 
  private:
+  [[nodiscard]] double firstRowY() const;
+  void beginNextSubtask();
   void onSoundsLoad();
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }

@@ -1,5 +1,7 @@
 #include "controller/task/types/SolvedAnswers.hpp"
 
+#include <algorithm>
+
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -28,7 +30,8 @@ Ref<Sprite> makeThumbnail(Sprite& display, const Rect& part) {
 
 }  // namespace
 
-void SolvedAnswers::keep(Sprite& display, double seconds) {
+void SolvedAnswers::keep(Solution solution, Sprite& display, double seconds) {
+  _found.push_back(std::move(solution));
   const std::size_t place = children().size() % PLACES;
   const auto thumbnail = add(makeThumbnail(display, display.ownBounds()));
   const Rect start = display.boundsIn(*this);
@@ -40,6 +43,12 @@ void SolvedAnswers::keep(Sprite& display, double seconds) {
       .y(TOP + DISTANCE * static_cast<double>(place))
       .then([this, shown = thumbnail.get()] { wire(shown->ref()); });
 }
+
+bool SolvedAnswers::has(const Solution& solution) const {
+  return std::find(_found.begin(), _found.end(), solution) != _found.end();
+}
+
+void SolvedAnswers::forget() { _found.clear(); }
 
 void SolvedAnswers::wire(const Ref<Sprite>& thumbnail) {
   Sprite* const shown = thumbnail.get();

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "controller/task/types/SolvedAnswers.hpp"
 #include "platform/drawing/Geometry.hpp"
 
 // What becomes of the values that the pupil drops into the slots of a number-bar task, and whether they are right. All
@@ -48,7 +49,7 @@ struct Verdict {
 
 // --- Where several solutions are asked for. ---
 
-using Solution = std::vector<std::string>;  // its values in a fixed order: 3 + 7 and 7 + 3 are the same
+using Solution = SolvedAnswers::Solution;
 [[nodiscard]] Solution solutionOf(const std::vector<Slot>& slots);
 // The answers that are still open. Where none would be left, they stay.
 [[nodiscard]] std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found);

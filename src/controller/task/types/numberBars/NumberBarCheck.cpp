@@ -10,13 +10,6 @@
 // Whether the answer is right, how it is checked, and what comes after a right one.
 namespace om {
 
-namespace {
-
-constexpr double THUMBNAIL_SECONDS = 0.8;
-constexpr double NEXT_SOLUTION = THUMBNAIL_SECONDS + 0.25;
-
-}  // namespace
-
 bool NumberBarController::allFills(bool /*checkHelpItems*/) {
   const auto slots = _rows.answers();
   return !slots.empty() && std::all_of(slots.begin(), slots.end(), BarAnswers::complete);
@@ -40,19 +33,13 @@ bool NumberBarController::checkAudReq() {
   return false;
 }
 
-bool NumberBarController::isAlreadyUsed() {
-  const auto solution = BarAnswers::solutionOf(_rows.answers());
-  return std::find(_found.begin(), _found.end(), solution) != _found.end();
-}
+bool NumberBarController::isAlreadyUsed() { return _solutions->has(BarAnswers::solutionOf(_rows.answers())); }
 
 void NumberBarController::alreadyUsed() {
-  constexpr double PAUSE = 0.25;
   _solved = false;
-  AudioController::play({{.pause = 0.5}, languageCue("alreadyUsed")});
-  after(PAUSE, [this] {
+  refuseSolution([this] {
     takeAllOut();
     valuesChanged();
-    showSlider(true);
   });
 }
 
@@ -117,37 +104,21 @@ void NumberBarController::onAnimationComplete() {
 }
 
 void NumberBarController::setUpNextSolution() {
-  enableButtons(false);
-  _found.push_back(BarAnswers::solutionOf(_rows.answers()));
-  const bool newSubtask = _requiredSolutionCount == _requiredSolutions;
-  if (newSubtask) {
-    _requiredSolutionCount = 0;
-    ++_currSubtask;
-    _taskArray = _tasksArray.at(static_cast<std::size_t>(_currSubtask));
-    _taskType = toInt(_taskTypeArray.at(static_cast<std::size_t>(_currSubtask)));
-  }
   // The check may have left its own picture in place of the display.
   constexpr double FADE = 0.3;
   tween(*_overlay, FADE).alpha(0);
   tween(*_holder, FADE).alpha(1);
-  _solutions->keep(*_holder, THUMBNAIL_SECONDS);
-  after(NEXT_SOLUTION, [this, newSubtask] { resetQuestion(newSubtask); });
-}
-
-void NumberBarController::resetQuestion(bool newSubtask) {
-  enableButtons(true);
-  _solved = false;
-  _hintNo = 0;
-  takeAllOut();
-  if (newSubtask) return init();
-
-  std::vector<BarAnswers::Answers> open;
-  for (const auto& slot : _rows.slots()) open.push_back(slot.item->symbols());
-  _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), _found.back()));
-  updateHiddenRow();
-  _rows.arrange();
-  AudioController::play({languageCue("good"), {.pause = 0.5}, languageCue("findAnother")});
-  showSlider(true, false);
+  const auto solution = BarAnswers::solutionOf(_rows.answers());
+  askForAnother(*_holder, solution, [this, solution](bool newSubtask) {
+    _solved = false;
+    takeAllOut();
+    if (newSubtask) return init();
+    std::vector<BarAnswers::Answers> open;
+    for (const auto& slot : _rows.slots()) open.push_back(slot.item->symbols());
+    _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), solution));
+    updateHiddenRow();
+    _rows.arrange();
+  });
 }
 
 }  // namespace om

@@ -34,7 +34,6 @@ void NumberBarController::onAddedToStage() {
 
 void NumberBarController::init() {
   _rows = {};
-  _found.clear();
   _labelsShown = _hidden = _raised = false;
   _holder->leave();
   if (_overlay) _overlay->leave();

@@ -69,7 +69,6 @@ class NumberBarController : public AbstractType {
   void checkMatch();
   [[nodiscard]] bool barsMatchNumbers() const;
   void onAnimationComplete();
-  void resetQuestion(bool newSubtask);
 
   // Hints.
   void showComparisonLabels();
@@ -82,7 +81,6 @@ class NumberBarController : public AbstractType {
   bool _raised = false;  // the display stands higher, since the row above is hidden
   bool _solved = false;  // or about to be by a hint: drops leave the check button alone
   bool _labelsShown = false;
-  std::vector<BarAnswers::Solution> _found;
 };
 
 }  // namespace om

@@ -12,15 +12,9 @@ namespace om {
 
 namespace {
 
-struct Labels {
-  std::string left;
-  std::string right;
-};
-
-Labels labelsFor(const std::string& sign, bool bars) {
-  if (sign == ">") return bars ? Labels{"TALLER", "SHORTER"} : Labels{"GREATER", "LESS"};
-  if (sign == "<") return bars ? Labels{"SHORTER", "TALLER"} : Labels{"LESS", "GREATER"};
-  return bars ? Labels{"SAME", "SAME"} : Labels{"EQUAL", "EQUAL"};
+ComparisonWords wordsFor(const Sentence& sentence, bool bars) {
+  return *(bars ? ComparisonWords::of(sentence, "SAME", "TALLER", "SHORTER")
+                : ComparisonWords::of(sentence, "EQUAL", "GREATER", "LESS"));
 }
 
 }  // namespace
@@ -70,21 +64,18 @@ void NumberBarController::showComparisonLabels() {
     return std::any_of(_rows.slots().begin(), _rows.slots().end(),
                        [&](const auto& slot) { return slot.position == static_cast<int>(position); });
   };
-  for (std::size_t position = 0; position < _taskArray.size(); ++position) {
-    const Token& sign = _taskArray[position];
-    if (!sign.isComparison() || isAsked(position)) continue;
-    const auto& row = _rows.rows().back();
-    const auto labels = labelsFor(sign.first(), _taskType == 3);
-    constexpr double GAP = 8;
-    const double y = row.sprite->ownBounds().bottom() + GAP;
-    const auto addUnder = [&](const Sprite& item, const std::string& text) {
-      const auto label = row.sprite->add(make<TextField>(text, TextFieldStyle{.colour = 0xFFFFFF, .size = 21}));
-      label->setPosition(item.x() + (item.width() - label->width()) / 2, y);
-    };
-    addUnder(*row.items.front(), labels.left);
-    addUnder(*row.items.back(), labels.right);
-    return;
-  }
+  const auto sign = ComparisonWords::signIn(_taskArray);
+  if (!sign || isAsked(*sign)) return;
+  const auto words = wordsFor(_taskArray, _taskType == 3);
+  const auto& row = _rows.rows().back();
+  constexpr double GAP = 8;
+  const double y = row.sprite->ownBounds().bottom() + GAP;
+  const auto addUnder = [&](const Sprite& item, const std::string& text) {
+    const auto label = row.sprite->add(make<TextField>(text, TextFieldStyle{.colour = 0xFFFFFF, .size = 21}));
+    label->setPosition(item.x() + (item.width() - label->width()) / 2, y);
+  };
+  addUnder(*row.items.front(), words.before);
+  addUnder(*row.items.back(), words.after);
 }
 
 // The first wrong slot gets its answer, place by place, as if the pupil had dropped it.
@@ -106,16 +97,11 @@ double NumberBarController::populateNextEmptyFillin() {
 
 void NumberBarController::flyIn(const std::string& part, std::size_t slot) {
   const auto& target = _rows.slots().at(slot).item;
-  const auto value = _dragsLayer->add(makeValue(target->type(), part));
-  value->setPosition(placeInTray(part, value->width(), value->height()));
-  const Point middle = target->boundsIn(*_dragsLayer).centre();
-  tween(*value, 0.5)
-      .x(roundHalfUp(middle.x - value->width() / 2))
-      .y(roundHalfUp(middle.y - value->height() / 2))
-      .then([this, value, slot] {
-        showSlider(false);
-        put(value, slot);
-      });
+  const auto value = makeValue(target->type(), part);
+  fly(value, part, *target, [this, value, slot] {
+    showSlider(false);
+    put(value, slot);
+  });
 }
 
 }  // namespace om
