@@ -120,10 +120,25 @@ TEST_F(NarrationTest, CountsTheElementUnderWayInFullWhenMoreIsAdded) {
 
 TEST_F(NarrationTest, CutsTheLastElementShortThoughItsSoundPlaysOn) {
   AudioController::play(cues({"b"}));
-  after(1, [&] { EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 3.6); });
+  after(1, [&] { EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2); });
   run(4);
   EXPECT_THAT(log, ElementsAre("0 starts b", "1 starts a", "2.2 ends"));
   EXPECT_FALSE(sound.played.at(0).stopped);
+}
+
+TEST_F(NarrationTest, TellsTheLengthOfWhatBeginsWhenTheOneBeforeEnds) {
+  after(AudioController::play(cues({"a", "c"})), [&] {
+    EXPECT_DOUBLE_EQ(AudioController::play(cues({"b", "c"})), 3.25);
+  });
+  run(6);
+  EXPECT_THAT(log, ::testing::Contains("5.3 ends"));
+}
+
+TEST_F(NarrationTest, QueuesBehindWhatACallbackHasBegun) {
+  AudioController::play(cues({"a"}), {.done = {life(), [] { AudioController::play(cues({"b", "c"})); }}});
+  after(2, [] { AudioController::play(cues({"c"})); });
+  run(7);
+  EXPECT_THAT(log, ElementsAre("0 starts a", "1.2 starts b", "1.2 ends", "3.6 starts c", "4.45 starts c", "5.05 ends"));
 }
 
 TEST_F(NarrationTest, KeepsTheCallbacksOfAStoppedQueueForTheNextEnd) {
