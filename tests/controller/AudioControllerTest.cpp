@@ -228,8 +228,39 @@ TEST_F(SoundLoadingTest, StopsWaitingAfterHalfAMinuteAndTakesWhatComesLater) {
   EXPECT_THAT(log, ElementsAre("0 waits", "30 goes on", "30 loaded"));
   http.silent = false;
   run(1);
-  EXPECT_EQ(log.size(), 5U);
+  EXPECT_EQ(log.size(), 3U) << "a batch ends once";
   EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2);
+}
+
+TEST_F(SoundLoadingTest, EachBatchEndsWhenItsOwnSoundsAreThere) {
+  http.files = {{address("a"), mp3(1.2)}, {address("b"), mp3(2.4)}};
+  http.stalled = {address("a")};
+  AudioController::loadSounds(cues({"a"}), noting("a is here"));
+  AudioController::loadSounds(cues({"dropHit"}), noting("nothing was missing"));
+  AudioController::loadSounds(cues({"b"}), noting("b is here"));
+  run(1);
+  EXPECT_THAT(log,
+              ElementsAre("0 waits", "0 waits", "0 nothing was missing", "0 waits", ::testing::EndsWith("b is here")));
+  log.clear();
+  http.stalled.clear();
+  run(1);
+  EXPECT_THAT(log, ElementsAre(::testing::EndsWith("goes on"), ::testing::EndsWith("loaded"),
+                               ::testing::EndsWith("a is here")));
+}
+
+TEST_F(SoundLoadingTest, NobodyWaitsForWhatLoadsInTheBackground) {
+  http.files = {{address("a"), mp3(1.2)}};
+  AudioController::loadInBackground(cues({"a", "missing"}), noting("in the background"));
+  AudioController::loadInBackground(cues({"dropHit"}), noting("at once"));
+  run(1);
+  EXPECT_THAT(log, ElementsAre("0 at once", ::testing::EndsWith("in the background")));
+  EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2);
+
+  http.silent = true;
+  AudioController::loadSounds(cues({"b"}));
+  log.clear();
+  AudioController::loadInBackground(cues({"a"}));
+  EXPECT_THAT(log, IsEmpty()) << "who waits goes on waiting";
 }
 
 TEST_F(SoundLoadingTest, DropsWhatArrivesInTheLanguageOfBefore) {
