@@ -23,7 +23,13 @@ void stopChannel(Ref<Channel>& channel) {
 AudioController::AudioController() { service = this; }
 AudioController::~AudioController() { service = nullptr; }
 
-void AudioController::loadSounds(const std::vector<SoundCue>& sounds) { service->_library.load(sounds); }
+void AudioController::loadSounds(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then) {
+  service->_library.load(sounds, false, then);
+}
+
+void AudioController::loadInBackground(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then) {
+  service->_library.load(sounds, true, then);
+}
 
 double AudioController::play(const std::vector<SoundCue>& sounds, const PlayOptions& options) {
   if (options.startFrom > 0) diagnostic("POSSIBLE ERROR: play.startFrom =>" + numberText(options.startFrom));

@@ -22,10 +22,14 @@ class AudioController : public Owner {
   AudioController();
   ~AudioController() override;
 
-  // Fetches what is missing. Register for TaskEvent::SOUNDS_LOAD before: with nothing missing it comes at once.
-  static void loadSounds(const std::vector<SoundCue>& sounds);
-  // Speaks the cues after those that are queued. The answer, in seconds, is the time until the queue ends when it was
-  // idle, and more than that otherwise.
+  // Fetches what is missing while the pupil waits: the screens take no pointer until it has come. `then` runs when just
+  // these sounds are here or won't come, at once when none is missing: loadSounds(cues, {life(), [this] { start(); }}).
+  // TaskEvent::SOUNDS_LOAD is raised when nobody waits for any more.
+  static void loadSounds(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then = {});
+  // The same while the pupil goes on: no preloader, no lock, no event.
+  static void loadInBackground(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then = {});
+  // Speaks the cues after those that wait. The answer, in seconds, is the time until the queue ends when none waited,
+  // and more than that otherwise.
   static double play(const std::vector<SoundCue>& sounds, const PlayOptions& options = {});
 
   static void stop();              // the narration; who waits for its end is told at the end of the next one

@@ -9,14 +9,14 @@
 namespace om {
 
 double NarrationQueue::add(std::vector<Element> elements, double startFrom) {
-  const bool idle = !_running || _waiting.empty();
+  const bool idle = _waiting.empty();
+  if (idle) _total = 0;
   _element = 0;
   _total -= startFrom;
   for (auto& element : elements) {
     _total += element.seconds;
     _waiting.push_back(std::make_shared<Element>(std::move(element)));
   }
-  _running = true;
   if (idle) {
     _gapEnd.end();
     advance();
@@ -71,9 +71,6 @@ void NarrationQueue::complete() {
     Platform::current().guard([&] { run(); });
   }
   GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::RESET_HIGHLIGHT_CALLBACK);
-  _running = false;
-  _total = 0;
-  _element = 0;
 }
 
 void NarrationQueue::stop() {
@@ -81,9 +78,6 @@ void NarrationQueue::stop() {
     _soundEnd.end();
     _gapEnd.end();
   }
-  _running = false;
-  _total = 0;
-  _element = 0;
   silence();
 }
 

@@ -20,7 +20,8 @@ class NarrationQueue : public Owner {
   };
 
   // Puts the elements behind those that wait, and starts with them when nothing waits: an element under way is then cut
-  // short, though its sound plays on. The answer is the sum of what was queued; see _total.
+  // short, though its sound plays on. The answer is the time until the queue ends, or more when others wait; see
+  // _total.
   double add(std::vector<Element> elements, double startFrom);
   // To be called when the queue has come to its end. What cuts a queue short does not call it: it waits for the next
   // end.
@@ -38,8 +39,7 @@ class NarrationQueue : public Owner {
 
   std::deque<std::shared_ptr<Element>> _waiting;
   std::deque<OwnedCallback<>> _callbacks;
-  bool _running = false;
-  // The sum of the queued lengths. Adding to a running queue makes _element 0, so what is under way then stays in the
+  // The sum of the queued lengths. Adding while others wait makes _element 0, so what is under way then stays in the
   // sum. The animations of the tasks are paced by these figures.
   double _total = 0;
   double _element = 0;

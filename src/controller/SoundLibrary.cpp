@@ -38,8 +38,8 @@ void showPreloader(bool show) {
 SoundLibrary::SoundLibrary() {
   readEffects();
   _sounds = _effects;
-  _loader.allArrived = [this] { batchEnded(); };
-  _loader.failed = [this](const std::string&) { fileFailed(); };
+  _loader.cameIn = [this](const std::string& id) { onFile(id); };
+  _loader.failed = [this](const std::string& id) { onFailure(id); };
 }
 
 void SoundLibrary::readEffects() {
@@ -61,69 +61,72 @@ Ref<Sound> SoundLibrary::find(const std::string& file) const {
 
 double SoundLibrary::effectSeconds(const std::string& file) const { return _effects.at(file)->seconds(); }
 
-void SoundLibrary::load(const std::vector<SoundCue>& sounds) {
-  showPreloader(true);
-  _failSafe.end();
-  _failSafe = after(FAIL_SAFE, [this] { giveUpWaiting(); });
+void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, OwnedCallback<> then) {
   debugLine("loadSounds with " + std::to_string(sounds.size()) + " sounds.");
-
-  bool added = false;
-  bool waiting = false;
+  if (!background) showPreloader(true);
+  const auto batch = std::make_shared<Batch>(Batch{{}, background, std::move(then)});
   for (const auto& cue : sounds) {
     if (cue.file.empty() || find(cue.file)) continue;
-    waiting = true;
-    if (fetching(cue.file)) continue;
-    fetch(cue);
-    added = true;
+    const std::string id = idOf(cue.file);
+    _loader.add(id, address(cue.directory, cue.file), background);
+    batch->missing.insert(id);
   }
-  if (added) _loader.start();
-  if (waiting) return;
-  _failSafe.end();
-  announceEnd();
+  _batches.push_back(batch);
+  if (batch->missing.empty()) return endBatches();
+  _loader.start();
+  after(FAIL_SAFE, [this, waiting = std::weak_ptr(batch)] {
+    const auto late = waiting.lock();
+    if (!late) return;
+    debugLine("the audio loader never finished, but have to move on after too much time passes...");
+    late->missing.clear();
+    endBatches();
+  });
 }
 
-bool SoundLibrary::fetching(const std::string& file) const {
-  return std::any_of(_fetching.begin(), _fetching.end(),
-                     [&](const Fetched& fetched) { return fetched.file == file && fetched.generation == _generation; });
-}
-
-void SoundLibrary::fetch(const SoundCue& cue) {
-  const std::string id = std::to_string(_generation) + "/" + cue.file;
-  _fetching.push_back({id, cue.file, _generation});
-  _loader.add(id, address(cue.directory, cue.file));
-}
+std::string SoundLibrary::idOf(const std::string& file) const { return std::to_string(_generation) + "/" + file; }
 
 std::string SoundLibrary::address(const std::string& directory, const std::string& file) {
   return AppModel::assetsPath + directory + file + ".mp3?v=" + std::string(AppModel::assetsVersion);
 }
 
-void SoundLibrary::fileFailed() {
+void SoundLibrary::onFile(const std::string& id) {
+  const std::string file = id.substr(id.find('/') + 1);
+  const auto sound = Sound::fromMp3(_loader.take(id));
+  debugLine(sound ? "loaded file: " + file : "loaded sound is null:" + file);
+  if (sound && id == idOf(file)) _sounds[file] = sound;
+  settle(id);
+}
+
+void SoundLibrary::onFailure(const std::string& id) {
   debugLine("loader encountered an error loading sounds.");
   _loader.dropFailed();
   debugLine("after removing failed items, there are " + std::to_string(_loader.arrived()) + " of " +
             std::to_string(_loader.held()) +
             " sounds loaded. Finished status: " + (_loader.finished() ? "true" : "false"));
+  settle(id);
 }
 
-void SoundLibrary::batchEnded() {
-  _failSafe.end();
-  for (const auto& fetched : std::exchange(_fetching, {})) {
-    const auto sound = Sound::fromMp3(_loader.take(fetched.id));
-    debugLine(sound ? "loaded file: " + fetched.file : "loaded sound is null:" + fetched.file);
-    if (sound && fetched.generation == _generation) _sounds[fetched.file] = sound;
+void SoundLibrary::settle(const std::string& id) {
+  for (const auto& batch : _batches) batch->missing.erase(id);
+  endBatches();
+}
+
+void SoundLibrary::endBatches() {
+  const bool waited = pupilWaits();
+  const auto going = std::stable_partition(_batches.begin(), _batches.end(),
+                                           [](const auto& batch) { return !batch->missing.empty(); });
+  const std::vector<std::shared_ptr<Batch>> ended(going, _batches.end());
+  _batches.erase(going, _batches.end());
+  if (waited && !pupilWaits()) {
+    debugLine("audioloadcomplete");
+    showPreloader(false);
+    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SOUNDS_LOAD);
   }
-  announceEnd();
+  for (const auto& batch : ended) Platform::current().guard([&] { batch->then(); });
 }
 
-void SoundLibrary::giveUpWaiting() {
-  debugLine("the audio loader never finished, but have to move on after too much time passes...");
-  announceEnd();
-}
-
-void SoundLibrary::announceEnd() {
-  debugLine("audioloadcomplete");
-  showPreloader(false);
-  GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SOUNDS_LOAD);
+bool SoundLibrary::pupilWaits() const {
+  return std::any_of(_batches.begin(), _batches.end(), [](const auto& batch) { return !batch->background; });
 }
 
 void SoundLibrary::forget(const std::vector<SoundCue>& sounds) {

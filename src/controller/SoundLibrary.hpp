@@ -1,10 +1,13 @@
 #pragma once
 
 #include <map>
+#include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "model/SoundCue.hpp"
+#include "platform/OwnedCallback.hpp"
 #include "platform/Owner.hpp"
 #include "platform/network/BatchLoader.hpp"
 #include "platform/sound/Audio.hpp"
@@ -20,9 +23,10 @@ class SoundLibrary : public Owner {
   [[nodiscard]] Ref<Sound> find(const std::string& file) const;  // nothing when it is not here
   [[nodiscard]] double effectSeconds(const std::string& file) const;
 
-  // Fetches what is neither here nor under way. The end of every batch is told on the bus, inside the call when nothing
-  // is missing.
-  void load(const std::vector<SoundCue>& sounds);
+  // Fetches what is neither here nor under way, and calls `then` once each of these sounds is here or won't come:
+  // inside the call when nothing is missing. Unless it is in the background, the pupil waits, and the bus is told when
+  // no such batch is left.
+  void load(const std::vector<SoundCue>& sounds, bool background, OwnedCallback<> then);
   void forget(const std::vector<SoundCue>& sounds);
   void forgetAll();  // but the effects
 
@@ -32,26 +36,25 @@ class SoundLibrary : public Owner {
  private:
   static constexpr double FAIL_SAFE = 30;
 
-  struct Fetched {
-    std::string id;  // for the loader
-    std::string file;
-    int generation;
+  struct Batch {
+    std::set<std::string> missing;  // ids of the loader
+    bool background;
+    OwnedCallback<> then;
   };
 
   void readEffects();
-  [[nodiscard]] bool fetching(const std::string& file) const;
-  void fetch(const SoundCue& cue);
-  void fileFailed();
-  void batchEnded();
-  void giveUpWaiting();
-  void announceEnd();
+  [[nodiscard]] std::string idOf(const std::string& file) const;
+  void onFile(const std::string& id);
+  void onFailure(const std::string& id);
+  void settle(const std::string& id);  // nobody waits for it any more
+  void endBatches();                   // those that miss nothing
+  [[nodiscard]] bool pupilWaits() const;
 
   std::map<std::string, Ref<Sound>> _effects;
   std::map<std::string, Ref<Sound>> _sounds;
   BatchLoader _loader;
-  std::vector<Fetched> _fetching;
+  std::vector<std::shared_ptr<Batch>> _batches;
   int _generation = 0;  // grows when all is forgotten: files asked for before that belong to another language
-  Connection _failSafe;
 };
 
 }  // namespace om

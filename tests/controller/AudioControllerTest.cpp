@@ -120,10 +120,25 @@ TEST_F(NarrationTest, CountsTheElementUnderWayInFullWhenMoreIsAdded) {
 
 TEST_F(NarrationTest, CutsTheLastElementShortThoughItsSoundPlaysOn) {
   AudioController::play(cues({"b"}));
-  after(1, [&] { EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 3.6); });
+  after(1, [&] { EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2); });
   run(4);
   EXPECT_THAT(log, ElementsAre("0 starts b", "1 starts a", "2.2 ends"));
   EXPECT_FALSE(sound.played.at(0).stopped);
+}
+
+TEST_F(NarrationTest, TellsTheLengthOfWhatBeginsWhenTheOneBeforeEnds) {
+  after(AudioController::play(cues({"a", "c"})), [&] {
+    EXPECT_DOUBLE_EQ(AudioController::play(cues({"b", "c"})), 3.25);
+  });
+  run(6);
+  EXPECT_THAT(log, ::testing::Contains("5.3 ends"));
+}
+
+TEST_F(NarrationTest, QueuesBehindWhatACallbackHasBegun) {
+  AudioController::play(cues({"a"}), {.done = {life(), [] { AudioController::play(cues({"b", "c"})); }}});
+  after(2, [] { AudioController::play(cues({"c"})); });
+  run(7);
+  EXPECT_THAT(log, ElementsAre("0 starts a", "1.2 starts b", "1.2 ends", "3.6 starts c", "4.45 starts c", "5.05 ends"));
 }
 
 TEST_F(NarrationTest, KeepsTheCallbacksOfAStoppedQueueForTheNextEnd) {
@@ -213,8 +228,39 @@ TEST_F(SoundLoadingTest, StopsWaitingAfterHalfAMinuteAndTakesWhatComesLater) {
   EXPECT_THAT(log, ElementsAre("0 waits", "30 goes on", "30 loaded"));
   http.silent = false;
   run(1);
-  EXPECT_EQ(log.size(), 5U);
+  EXPECT_EQ(log.size(), 3U) << "a batch ends once";
   EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2);
+}
+
+TEST_F(SoundLoadingTest, EachBatchEndsWhenItsOwnSoundsAreThere) {
+  http.files = {{address("a"), mp3(1.2)}, {address("b"), mp3(2.4)}};
+  http.stalled = {address("a")};
+  AudioController::loadSounds(cues({"a"}), noting("a is here"));
+  AudioController::loadSounds(cues({"dropHit"}), noting("nothing was missing"));
+  AudioController::loadSounds(cues({"b"}), noting("b is here"));
+  run(1);
+  EXPECT_THAT(log,
+              ElementsAre("0 waits", "0 waits", "0 nothing was missing", "0 waits", ::testing::EndsWith("b is here")));
+  log.clear();
+  http.stalled.clear();
+  run(1);
+  EXPECT_THAT(log, ElementsAre(::testing::EndsWith("goes on"), ::testing::EndsWith("loaded"),
+                               ::testing::EndsWith("a is here")));
+}
+
+TEST_F(SoundLoadingTest, NobodyWaitsForWhatLoadsInTheBackground) {
+  http.files = {{address("a"), mp3(1.2)}};
+  AudioController::loadInBackground(cues({"a", "missing"}), noting("in the background"));
+  AudioController::loadInBackground(cues({"dropHit"}), noting("at once"));
+  run(1);
+  EXPECT_THAT(log, ElementsAre("0 at once", ::testing::EndsWith("in the background")));
+  EXPECT_DOUBLE_EQ(AudioController::play(cues({"a"})), 1.2);
+
+  http.silent = true;
+  AudioController::loadSounds(cues({"b"}));
+  log.clear();
+  AudioController::loadInBackground(cues({"a"}));
+  EXPECT_THAT(log, IsEmpty()) << "who waits goes on waiting";
 }
 
 TEST_F(SoundLoadingTest, DropsWhatArrivesInTheLanguageOfBefore) {

@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -21,13 +22,14 @@ using TestHost = MemoryHost;
 using TestSound = SilentSound;
 
 // Answers with the next turn: from `files` by address, else by `answer`, else with a 404. While `silent`, nothing comes
-// back until it is unset.
+// back until it is unset; from an address that is `stalled` neither.
 class TestHttp : public Http {
  public:
   std::map<std::string, std::string> files;
   std::function<HttpReply(const HttpRequest&)> answer;
   std::vector<HttpRequest> sent;
   bool silent = false;
+  std::set<std::string> stalled;
 
   Connection send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) override {
     sent.push_back(request);
@@ -39,6 +41,10 @@ class TestHttp : public Http {
   void turn() override {
     if (silent) return;
     for (const auto& exchange : std::exchange(_open, {})) {
+      if (stalled.contains(exchange.request.url)) {
+        _open.push_back(exchange);
+        continue;
+      }
       if (!exchange.link->wanted || exchange.life.expired()) continue;
       const HttpReply reply = replyTo(exchange.request);
       Platform::current().guard([&] { exchange.run(reply); });

@@ -39,16 +39,27 @@ Stage::~Stage() = default;
 
 Point Stage::pointer() const { return _parts->pointer.at(); }
 
-void Stage::setPointerPicture(const Ref<Sprite>& picture) {
-  if (_parts->pointerPicture) remove(*_parts->pointerPicture);
-  _parts->pointerPicture = picture;
+void Stage::setPointerPicture(Sprite& owner, const Ref<Sprite>& picture) {
+  if (!picture && _parts->pointerOwner.lock().get() != &owner) return;
+  removePointerPicture();
   if (!picture) return;
+  _parts->pointerPicture = picture;
+  _parts->pointerOwner = owner.ref();
   picture->setButton(false);
   showPointerPicture();
 }
 
+void Stage::removePointerPicture() {
+  if (const auto picture = std::exchange(_parts->pointerPicture, nullptr)) remove(*picture);
+}
+
+void Stage::checkPointerOwner() {
+  if (const auto owner = _parts->pointerOwner.lock(); !owner || !owner->stage()) removePointerPicture();
+}
+
 // The picture is an object on top of all others.
 void Stage::showPointerPicture() {
+  checkPointerOwner();
   const auto picture = _parts->pointerPicture;
   if (!picture) return;
   if (children().empty() || children().back() != picture) add(picture);
@@ -56,8 +67,7 @@ void Stage::showPointerPicture() {
   picture->setVisible(_parts->pointer.present());
 }
 
-void Stage::hidePointer(bool hidden) { _parts->pointerHidden = hidden; }
-bool Stage::pointerHidden() const { return _parts->pointerHidden || _parts->pointerPicture; }
+bool Stage::pointerHidden() const { return _parts->pointerPicture != nullptr; }
 bool Stage::wantsHandCursor() const { return _parts->pointer.wantsHandCursor(); }
 
 Ref<Text> Stage::focus() const { return _parts->focus.lock(); }
@@ -140,6 +150,7 @@ void Stage::textTyped(const std::string& text) {
 }
 
 void Stage::settle() {
+  checkPointerOwner();
   if (const auto field = focus(); field && !field->stage()) setFocus(nullptr);
   _parts->pointer.refresh();
 }

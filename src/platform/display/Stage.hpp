@@ -31,9 +31,9 @@ class Stage : public Sprite {
   // --- For the program. ---
 
   [[nodiscard]] Point pointer() const;
-  // Hides the system's pointer and shows this instead, its own (0, 0) on the spot; nullptr brings the old one back.
-  void setPointerPicture(const Ref<Sprite>& picture);
-  void hidePointer(bool hidden);
+  // Hides the system's pointer and shows this instead, its own (0, 0) on the spot, until the owner gives nullptr or is
+  // no longer on the stage. The last to ask has its way: nullptr from another changes nothing.
+  void setPointerPicture(Sprite& owner, const Ref<Sprite>& picture);
 
   [[nodiscard]] Ref<Text> focus() const;
   void setFocus(const Ref<Text>& field);  // nullptr: nowhere
@@ -70,6 +70,8 @@ class Stage : public Sprite {
   friend class Sprite;
   void placePointer(Point at, bool touch);
   void showPointerPicture();
+  void removePointerPicture();
+  void checkPointerOwner();
 
   struct Parts;
   std::unique_ptr<Parts> _parts;

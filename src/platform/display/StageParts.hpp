@@ -19,7 +19,7 @@ struct Stage::Parts {
   std::weak_ptr<Text> focus;
   bool selecting = false;  // a press on the field in focus goes on
   Ref<Sprite> pointerPicture;
-  bool pointerHidden = false;
+  std::weak_ptr<Sprite> pointerOwner;  // who has set it
   Ref<Scene> scene;
 };
 

@@ -17,8 +17,12 @@ std::string_view hostOf(std::string_view url) {
 
 }  // namespace
 
-void BatchLoader::add(const std::string& id, const std::string& url) {
-  if (find(id) == _items.end()) _items.push_back({id, url});
+void BatchLoader::add(const std::string& id, const std::string& url, bool background) {
+  if (const auto item = find(id); item != _items.end()) {
+    item->background = item->background && background;
+  } else {
+    _items.push_back({id, url, background});
+  }
 }
 
 void BatchLoader::start() {
@@ -27,11 +31,18 @@ void BatchLoader::start() {
 }
 
 void BatchLoader::next() {
+  fetchWaiting(false);
+  fetchWaiting(true);
+}
+
+void BatchLoader::fetchWaiting(bool background) {
+  const int places = background ? PER_HOST - 1 : PER_HOST;
   for (auto& item : _items) {
+    if (item.state != State::Waiting || item.background != background) continue;
     const auto loading = [&](const Item& other) { return other.state == State::Loading; };
     const auto sameHost = [&](const Item& other) { return loading(other) && hostOf(other.url) == hostOf(item.url); };
     if (std::count_if(_items.begin(), _items.end(), loading) >= AT_ONCE) return;
-    if (item.state == State::Waiting && std::count_if(_items.begin(), _items.end(), sameHost) < PER_HOST) fetch(item);
+    if (std::count_if(_items.begin(), _items.end(), sameHost) < places) fetch(item);
   }
 }
 
@@ -54,6 +65,7 @@ void BatchLoader::arrive(const std::string& id, const HttpReply& reply) {
   next();
   if (finished()) tellArrival();
   if (state == State::Arrived && progress) progress(static_cast<double>(arrived()) / held());
+  if (state == State::Arrived && cameIn) cameIn(id);
   if (state == State::Failed && failed) failed(id);
 }
 

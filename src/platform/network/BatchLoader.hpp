@@ -10,6 +10,7 @@
 namespace om {
 
 // Fetches files under names of the caller's: at most two at a time from one host and twelve in all, three tries a file.
+// Background files leave one of a host's two places free, so that what somebody waits for never queues behind them.
 class BatchLoader : public Owner {
  public:
   static constexpr int PER_HOST = 2;
@@ -17,13 +18,16 @@ class BatchLoader : public Owner {
   static constexpr int TRIES = 3;
 
   // allArrived: nothing is outstanding any more; also after failed files were dropped. Never inside add or start.
+  // cameIn: one file has, and can be taken.
   // failed: the loader has given up on a file; it stays listed, and nothing counts as arrived, until it is dropped.
   std::function<void()> allArrived;
+  std::function<void(const std::string& id)> cameIn;
   std::function<void(const std::string& id)> failed;
   std::function<void(double fraction)> progress;
 
-  void add(const std::string& id, const std::string& url);  // an id that is listed already changes nothing
-  void start();                                             // also while it is working
+  // An id that is listed already is not fetched again; it only leaves the background when it is now waited for.
+  void add(const std::string& id, const std::string& url, bool background = false);
+  void start();  // also while it is working
   void dropFailed();
   // The file, which the loader then forgets; empty when it has not arrived.
   std::vector<std::uint8_t> take(const std::string& id);
@@ -37,11 +41,13 @@ class BatchLoader : public Owner {
   struct Item {
     std::string id;
     std::string url;
+    bool background = false;
     State state = State::Waiting;
     int tries = 0;
     std::vector<std::uint8_t> body = {};
   };
   void next();
+  void fetchWaiting(bool background);
   void fetch(Item& item);
   void arrive(const std::string& id, const HttpReply& reply);
   void tellArrival();

@@ -89,6 +89,41 @@ TEST_F(AbstractTypeTest, EachWrongCheckCostsAPointUntilNoneIsLeft) {
   EXPECT_FALSE(TaskModel::goButtonActive);
 }
 
+TEST_F(AbstractTypeTest, AHintOfItsOwnFollowsTheEffectAndThenTheButtonsComeBack) {
+  start();
+  task->hints = true;
+  const double emptied = platform.clock().now() + 1;  // the wrong blanks, before the hint
+  double back = 0;
+  auto& bus = GlobalDispatcher::getInstance();
+  bus.addEventListener(AppEvent::ENABLE_BUTTONS, sounds, [&](bool enable) {
+    if (enable) back = platform.clock().now();
+  });
+  task->hintButtonAction();
+  run(6);
+  EXPECT_NEAR(task->hintedAt, emptied + AudioController::play({{.file = "hint"}}), 0.05);
+  EXPECT_NEAR(back, task->hintedAt + 0.5, 0.05);
+}
+
+TEST_F(AbstractTypeTest, ButtonsWorkAgainWhenNoReasonIsLeft) {
+  start();
+  Heard told{AppEvent::ENABLE_BUTTONS};
+  task->enableButtons(false);
+  task->enableButtons(false, SumTask::Busy::Drawing);
+  task->enableButtons(true, SumTask::Busy::Drawing);
+  EXPECT_EQ(told.times, 2) << "the check still runs";
+  task->enableButtons(true);
+  EXPECT_EQ(told.times, 3);
+}
+
+TEST_F(AbstractTypeTest, StrategiesThatDoNotComeHoldNobodyUp) {
+  http.silent = true;
+  start();
+  Heard waits{AppEvent::SHOW_PRELOADER};
+  run(3);
+  EXPECT_FALSE(http.sent.empty());
+  EXPECT_EQ(waits.times, 0);
+}
+
 TEST_F(AbstractTypeTest, WithoutHintsOfItsOwnARightValueFliesInFromTheSecondHintOn) {
   start();
   for (int i = 0; i < 2; ++i) {

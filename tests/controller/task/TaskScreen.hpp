@@ -35,11 +35,14 @@ class Heard : public Owner {
 class SumTask : public AbstractType {
  public:
   using AbstractType::AbstractType;
+  using AbstractType::Busy;
+  using AbstractType::enableButtons;
   using AbstractType::isCorrect;
 
   bool hints = false;
   int checks = 0;
   int ownHints = 0;
+  double hintedAt = 0;
 
   [[nodiscard]] const Ref<TypeItemController>& item(std::size_t index) const { return _fillItems.at(index); }
   void drop(const std::string& value, std::size_t index) {
@@ -62,6 +65,7 @@ class SumTask : public AbstractType {
   bool hintAvailable() override { return hints; }
   double giveTaskTypeHint() override {
     ++ownHints;
+    hintedAt = Platform::current().clock().now();
     return 0.5;
   }
 };

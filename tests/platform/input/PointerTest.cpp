@@ -254,15 +254,23 @@ TEST_F(PointerTest, ShowsAHandOrAPictureOfItsOwn) {
   tile->setButton(true);
 
   const auto brush = box(make<Sprite>(), "brush");
-  stage.setPointerPicture(brush);
+  stage.setPointerPicture(*tile, brush);
   EXPECT_TRUE(stage.pointerHidden());
   box(root, "later");
   stage.pointerMoved({150, 50});
   EXPECT_EQ(brush->position(), (Point{150, 50}));
   EXPECT_EQ(stage.children().back(), brush) << "above what came later";
   EXPECT_EQ(targetAt({50, 50}), "later") << "never in the way";
-  stage.setPointerPicture(nullptr);
+  stage.setPointerPicture(*root, nullptr);
+  EXPECT_TRUE(stage.pointerHidden()) << "it is not the root's";
+  stage.setPointerPicture(*tile, nullptr);
   EXPECT_EQ(brush->parent(), nullptr);
+  EXPECT_FALSE(stage.pointerHidden());
+
+  stage.setPointerPicture(*tile, brush);
+  tile->leave();
+  platform.turn(0);
+  EXPECT_EQ(brush->parent(), nullptr) << "it goes with its owner";
   EXPECT_FALSE(stage.pointerHidden());
 }
 

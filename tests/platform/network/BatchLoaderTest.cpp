@@ -65,6 +65,27 @@ TEST_F(BatchLoaderTest, AsksForTwoAtATimeFromAHostAndTwelveInAll) {
   EXPECT_TRUE(loader->finished());
 }
 
+TEST_F(BatchLoaderTest, StalledBackgroundFilesLeaveAPlaceFree) {
+  loader->cameIn = [this](const std::string& id) { told += id + " "; };
+  loader->progress = nullptr;
+  for (const std::string id : {"slow", "slower", "story"}) {
+    const std::string url = "http://a.example/" + id;
+    http.files[url] = id;
+    if (id != "story") http.stalled.insert(url);
+    loader->add(id, url, true);
+  }
+  loader->start();
+  addFile("asked");
+  addFile("story");  // now waited for as well
+  loader->start();
+  run(0.5);
+  EXPECT_EQ(told, "story asked ");
+  EXPECT_EQ(http.sent.size(), 3U);
+  http.stalled.clear();
+  run(0.5);
+  EXPECT_EQ(told, "story asked slow slower all ");
+}
+
 TEST_F(BatchLoaderTest, GivesUpAfterThreeTriesAndEndsOnceTheFailedAreDropped) {
   addFile("one");
   addMissing("gone");

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,7 @@ class AbstractType : public Sprite {
   virtual void taskCheckingSequence() {}
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
+  // Begins when the effect "hint" has been heard.
   virtual double giveTaskTypeHint() { return 0; }
   virtual double populateNextEmptyFillin();
   virtual double populateAllEmptyFillins();
@@ -86,12 +88,16 @@ class AbstractType : public Sprite {
   // --- Services for the families. ---
 
   // Runs `then` once, when these sounds and the directions are there or won't come; with nothing missing, at once.
+  // The pupil can press nothing meanwhile: what is needed later on, AudioController::loadInBackground fetches.
   void loadSounds(std::vector<SoundCue> sounds, std::function<void()> then);
   void taskReady();                        // the rows are built: waits for the task before, then speaks the directions
   void completeCheck(double seconds = 0);  // raises "TaskEvent.CHECKING_SEQUENCE_COMPLETE" after so long
   void showCheck(bool show, bool updateSlider = true);
   void showSlider(bool show, bool updateCheck = true);
-  void enableButtons(bool enable);
+  // Why the pupil can press nothing: the task checks or helps, or something is being drawn that a press would disturb.
+  // The buttons work again when no reason is left.
+  enum class Busy : char { Flow, Drawing };
+  void enableButtons(bool enable, Busy reason = Busy::Flow);
   double unshuffleSlider();
 
   // --- Rows. A sentence with blanks is the fill row; one of givens, or one kept for later ([-1]), the help row. ---
@@ -162,7 +168,6 @@ class AbstractType : public Sprite {
  private:
   [[nodiscard]] double firstRowY() const;
   void beginNextSubtask();
-  void onSoundsLoad();
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();
@@ -179,7 +184,7 @@ class AbstractType : public Sprite {
   [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
-  std::function<void()> _onSounds;
+  std::set<Busy> _busy;
   int _readyPolls = 0;
   bool _checking = false;
   bool _hintPressed = false;

@@ -108,10 +108,11 @@ void AbstractType::giveHint() {
 }
 
 void AbstractType::giveOwnHint() {
-  const double sound = AudioController::play({{.file = "hint"}});
-  const double seconds = sound + giveTaskTypeHint();
-  after(seconds, [this] { returnControls(); });
-  after(seconds + PAUSE, [this] { showStrategyMessage(); });
+  after(AudioController::play({{.file = "hint"}}), [this] {
+    const double seconds = giveTaskTypeHint();
+    after(seconds, [this] { returnControls(); });
+    after(seconds + PAUSE, [this] { showStrategyMessage(); });
+  });
 }
 
 void AbstractType::fillNextValue() {

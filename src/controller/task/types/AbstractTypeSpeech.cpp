@@ -51,14 +51,8 @@ std::string withoutDirection(std::string part) {
 }  // namespace
 
 void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()> then) {
-  _onSounds = std::move(then);
   sounds.insert(sounds.end(), _directionsArray.begin(), _directionsArray.end());
-  _dispatcher.addEventListener(TaskEvent::SOUNDS_LOAD, *this, &AbstractType::onSoundsLoad);
-  AudioController::loadSounds(sounds);
-}
-
-void AbstractType::onSoundsLoad() {
-  if (const auto run = std::exchange(_onSounds, nullptr)) run();
+  AudioController::loadSounds(sounds, {life(), std::move(then)});
 }
 
 void AbstractType::taskReady() {
@@ -83,7 +77,7 @@ void AbstractType::start() {
   }
   _taskView.moveButtonsToTop();
   after(BEFORE_STRATEGIES, [] {
-    AudioController::loadSounds({languageCue("strategy1"), languageCue("strategy2"), languageCue("strategy3")});
+    AudioController::loadInBackground({languageCue("strategy1"), languageCue("strategy2"), languageCue("strategy3")});
   });
   _readyPolls = 0;
   _taskMaster.resetCompletionFlag();
