@@ -6,11 +6,13 @@
 
 namespace om {
 
-// Small screens that show how the platform layer is used; the same picture is expected of each on every platform.
+// Small screens that show how the platform layer and the parts of tasks are used; the same picture is expected of each
+// on every platform.
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
 Ref<Sprite> makeCubeSample();
+Ref<Sprite> makeDotsSample();
 Ref<Sprite> makeDrawingSample();
 Ref<Sprite> makeMachineSample();
 

@@ -23,5 +23,9 @@ constexpr Place ONES{0x61A6E2, 0x9CCBF2, 0x2B6396};
 constexpr Place TENS{0xF59E42, 0xFBC58B, 0xB0651A};
 constexpr Place HUNDREDS{0x7BC043, 0xAEDD86, 0x4C8A20};
 constexpr Place THOUSANDS{0x8E6BBF, 0xBBA3DD, 0x5B3C8A};
+// After the point, lighter tones of the same.
+constexpr Place TENTHS{0xFDDDB8, 0xFEEEDB, 0xB0651A};
+constexpr Place HUNDREDTHS{0xD2EDB9, 0xE9F6DC, 0x4C8A20};
+constexpr Place THOUSANDTHS{0xDACCEE, 0xECE5F7, 0x5B3C8A};
 
 }  // namespace om::tones

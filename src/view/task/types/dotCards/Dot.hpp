@@ -3,26 +3,30 @@
 #include <vector>
 
 #include "platform/display/Sprite.hpp"
+#include "utils/Place.hpp"
 
 namespace om {
 
-// The places of a number, from thousandths to thousands.
-enum class Place : int { Thousandths = -3, Hundredths, Tenths, Ones, Tens, Hundreds, Thousands };
-
-// One unit of a place on a dot card: a hundred, a ten, a tenth. It can be opened into ten of the next lower place.
+// One unit of a place on a dot card: a hundred, a ten, a tenth. It can be opened into ten of the next lower place. Its
+// origin is its middle.
 class Dot : public Sprite {
  public:
   static constexpr double SECONDS = 0.6;  // that a change of its look takes at most
 
-  Dot(Place place, double size);
+  struct Room {
+    double width;
+    double height;
+  };
+
+  Dot(Place place, Room room);
 
   [[nodiscard]] Place place() const { return _place; }
 
-  // --- Its look, until `reset`. ---
+  // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
 
-  void light();  // lights up once, as it is counted
+  void light();  // lights up as it is counted, and stays lit: what is dark has not been counted yet
   void turnRed();
-  void crossOut();  // nearly transparent
+  void crossOut();  // a stroke, then nearly transparent
   void reset();     // plain, whole and closed
 
   // --- Opened. ---
@@ -34,8 +38,17 @@ class Dot : public Sprite {
   [[nodiscard]] const std::vector<Ref<Dot>>& small() const { return _small; }  // ten when it is open, else none
 
  private:
+  enum class Look { Plain, Lit, Red };
+
+  void show(Look look);
+  void swell();
+  void draw();
+  void drawForm();
+
   Place _place;
-  double _size;
+  Room _room;
+  Look _look = Look::Plain;
+  bool _crossed = false;
   std::vector<Ref<Dot>> _small;
 };
 

@@ -1,6 +1,7 @@
 #include "view/task/types/dotCards/DotView.hpp"
 
 #include <algorithm>
+#include <optional>
 
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -24,7 +25,13 @@ int placesOf(std::vector<std::string> parts) {
   return std::max(1, static_cast<int>(parts.end() - first));
 }
 
-Ref<Sprite> makeCard(const std::string& name) { return make<Picture>("assets.types.dotCards.G" + name); }
+// A sign, or a value that has no place card.
+Ref<Sprite> makePicture(const std::string& name) { return make<Picture>("assets.types.dotCards.G" + name); }
+
+std::optional<Place> placeAt(int index) {
+  const bool known = index >= static_cast<int>(Place::Thousandths) && index <= static_cast<int>(Place::Thousands);
+  return known ? std::optional(static_cast<Place>(index)) : std::nullopt;
+}
 
 }  // namespace
 
@@ -50,10 +57,11 @@ void DotView::update(const std::vector<std::string>& parts) {
   if (_comma) remove(*_comma);
   _comma = nullptr;
   _card = make<Sprite>();
+  _placeCards.clear();
   _end = 0;
   const auto [whole, decimals] = places();
-  for (const auto& part : whole) addWholePlace(part);
-  for (const auto& part : decimals) addDecimalPlace(part);
+  for (std::size_t i = 0; i < whole.size(); ++i) addWholePlace(whole[i], static_cast<int>(whole.size() - i) - 1);
+  for (std::size_t i = 0; i < decimals.size(); ++i) addDecimalPlace(decimals[i], -static_cast<int>(i) - 1);
   add(_card);
   if (!_options.isFill) _itemsNo = static_cast<int>(_card->children().size());
   place();
@@ -62,6 +70,32 @@ void DotView::update(const std::vector<std::string>& parts) {
 void DotView::resetToNormalScale() {
   _scale = NORMAL_SCALE;
   update(std::vector(_values));
+}
+
+std::vector<Ref<Dot>> DotView::dots(Place place) const {
+  const auto found = std::find_if(_placeCards.begin(), _placeCards.end(),
+                                  [place](const auto& card) { return card->place() == place && card->digit() > 0; });
+  return found == _placeCards.end() ? std::vector<Ref<Dot>>{} : (*found)->dots();
+}
+
+std::vector<Ref<Dot>> DotView::dots() const {
+  std::vector<Ref<Dot>> seen;
+  for (const auto& card : _placeCards) {
+    for (const auto& dot : card->dots()) {
+      if (dot->isOpen()) {
+        seen.insert(seen.end(), dot->small().begin(), dot->small().end());
+      } else {
+        seen.push_back(dot);
+      }
+    }
+  }
+  return seen;
+}
+
+void DotView::resetDots() {
+  for (const auto& card : _placeCards) {
+    for (const auto& dot : card->dots()) dot->reset();
+  }
 }
 
 double DotView::tileW() const { return cut(_cardW * _scale); }
@@ -90,8 +124,16 @@ DotView::Places DotView::places() const {
   return places;
 }
 
-void DotView::addWholePlace(const std::string& part) {
-  addPiece(_options.isFill ? makeFrame() : makeCard(StringUtil::sign(part)));
+void DotView::addWholePlace(const std::string& part, int index) {
+  const bool number = part.find_first_not_of("0123456789") == std::string::npos;
+  const auto place = placeAt(isZero(part) ? index : static_cast<int>(part.size()) - 1);
+  if (_options.isFill) {
+    addPiece(makeFrame());
+  } else if (number && place) {
+    addCard(*place, part.front());
+  } else {
+    addPiece(makePicture(StringUtil::sign(part)));
+  }
   if (!_options.separateWithZeroes || _options.isFill || toInt(part) < 1000) return;
   constexpr double COMMA_GAP = 5;
   _comma = add(make<Picture>("assets.types.dotCards.Comma"));
@@ -99,8 +141,20 @@ void DotView::addWholePlace(const std::string& part) {
   _cardW += _comma->width() + COMMA_GAP;
 }
 
-void DotView::addDecimalPlace(const std::string& part) {
-  addPiece(_options.isFill ? makeFrame() : makeCard(isZero(part) ? "0" : "d" + part));
+void DotView::addDecimalPlace(const std::string& part, int index) {
+  const auto place = placeAt(isZero(part) ? index : -static_cast<int>(part.size()));
+  if (_options.isFill) {
+    addPiece(makeFrame());
+  } else if (place) {
+    addCard(*place, part.back());
+  } else {
+    addPiece(makePicture("d" + part));
+  }
+}
+
+void DotView::addCard(Place place, char digit) {
+  _placeCards.push_back(make<PlaceCard>(place, digit - '0'));
+  addPiece(_placeCards.back());
 }
 
 void DotView::addPiece(const Ref<Sprite>& piece) {

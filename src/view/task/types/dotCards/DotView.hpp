@@ -45,8 +45,10 @@ class DotView : public AbstractTypeItemView {
   void addForcedPlaces();
   [[nodiscard]] Places places() const;
   void addPiece(const Ref<Sprite>& piece);
-  void addWholePlace(const std::string& part);
-  void addDecimalPlace(const std::string& part);
+  // index: where in the number it stands, as a Place.
+  void addWholePlace(const std::string& part, int index);
+  void addDecimalPlace(const std::string& part, int index);
+  void addCard(Place place, char digit);
   [[nodiscard]] Ref<Sprite> makeFrame() const;
   void place();
   void drawBox();

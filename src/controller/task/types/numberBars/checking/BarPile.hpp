@@ -3,10 +3,10 @@
 #include <array>
 
 #include "platform/drawing/Geometry.hpp"
+#include "utils/Place.hpp"
 
 namespace om {
 
-enum class Place : char { Ones, Tens, Hundreds, Thousands };
 inline constexpr std::array PLACES = {Place::Ones, Place::Tens, Place::Hundreds, Place::Thousands};
 
 [[nodiscard]] int unitOf(Place place);  // 1, 10, 100, 1000
