@@ -189,7 +189,8 @@ void BarRows::put(const Ref<BarController>& value, std::size_t index) {
   }
   value->setPos(static_cast<int>(index));
   _rows[slot.row].sprite->add(value);
-  if (value->type() != "bars" && BarAnswers::lacksLastDigit(value->value(), answer)) value->highlightTen();
+  const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksLastDigit(value->value(), answer);
+  if (value->type() != "bars" && more) value->highlightTen();
 }
 
 void BarRows::takeOut(std::size_t slot) {
