@@ -91,7 +91,7 @@ void Player::step(const Words& words) {
 // start, or start with a page's query: start taskID=5105. Again: everything is new, the server too.
 void Player::start(const Words& words) {
   auto host = std::make_unique<MemoryHost>();
-  auto server = std::make_unique<ServedHttp>();
+  auto server = std::make_unique<ServedHttp>(contentFolder);
   for (std::size_t i = 1; i < words.size(); ++i) host->query += (i > 1 ? "&" : "") + words[i];
   if (!host->query.empty()) host->type = "PlugIn";
   _time = 0;

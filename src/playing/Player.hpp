@@ -26,6 +26,7 @@ class Player {
 
   // Lets so many seconds pass, at most a frame; to be wrapped by who wants to watch.
   std::function<void(double seconds)> turn;
+  std::string contentFolder = PRACTICE_CONTENT;  // what the server offers from the next start on
   // Told what a user's hands do and when, a line each: "7.25 press 512 548"; and every "start".
   std::function<void(const std::string& line)> hands;
   [[nodiscard]] Platform& platform() { return *_platform; }

@@ -34,5 +34,17 @@ TEST_P(PlaysTest, GoesAsWritten) {
 
 INSTANTIATE_TEST_SUITE_P(All, PlaysTest, ::testing::ValuesIn(plays()), [](const auto& play) { return play.param; });
 
+TEST(PlayerTest, OffersTheTasksOfAnotherFolder) {
+  const std::string folder = testing::TempDir() + "tasksByHand";
+  std::filesystem::create_directories(folder + "/tasks");
+  std::ofstream(folder + "/tasks/mine.json")
+      << R"({"7": {"representation": "bars", "taskType": "5", "sliderType": "bars", "sliderContents": ["1s"],
+                   "taskArray": [["2", "+", "3", "=", "5"]], "displayArray": [{"bars": [4]}]}})";
+  std::ostringstream output;
+  Player player(beginProgram, output);
+  player.contentFolder = folder;
+  EXPECT_TRUE(player.play(Script::read("start taskID=7\nawait shown blank 1\nawait shown tray 5"))) << output.str();
+}
+
 }  // namespace
 }  // namespace om

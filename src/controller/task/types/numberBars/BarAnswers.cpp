@@ -28,8 +28,9 @@ std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>&
   std::optional<std::size_t> best;
   for (std::size_t i = 0; i < slots.size(); ++i) {
     if (!dropped.overlaps(slots[i])) continue;
+    constexpr double ALIKE = 0.01;
     const double more = best ? covered(slots[i]) - covered(slots[*best]) : 1;
-    if (more > 0 || (more == 0 && distance(slots[i]) < distance(slots[*best]))) best = i;
+    if (more > ALIKE || (more > -ALIKE && distance(slots[i]) < distance(slots[*best]))) best = i;
   }
   return best;
 }

@@ -40,11 +40,13 @@ double widthOf(const BarRows::Row& row) { return rightOf(*row.items.back()) - ro
 
 void closeUp(const BarRows::Row& row) { spread(row, CLOSE_GAP); }
 
-void fit(const BarRows::Row& row) {
-  const double scale = std::min(row.scale, BarController::ROOM / widthOf(row));
+// The bars stay on their line.
+void setScale(const BarRows::Row& row, double scale) {
   row.sprite->setScale(scale);
-  row.sprite->setY(row.top + BarController::BASE_LINE * (row.scale - scale));
+  row.sprite->setY(row.top + (row.kind == "bars" ? BarController::BASE_LINE * (row.scale - scale) : 0));
 }
+
+void fit(const BarRows::Row& row) { setScale(row, std::min(row.scale, BarController::ROOM / widthOf(row))); }
 
 void centre(const BarRows::Row& row) {
   const double middle = row.items.front()->x() + widthOf(row) / 2;
@@ -55,24 +57,29 @@ void moveTo(const BarRows::Row& row, int position, double x) {
   row.sprite->setX(x - centreOf(*row.items[static_cast<std::size_t>(position)]) * row.sprite->scaleX());
 }
 
-void putUnder(const BarRows::Row& bars, const BarRows::Row& numbers) {
-  for (std::size_t i = 0; i < bars.items.size(); ++i) {
-    centreOn(*numbers.items[i], centreOf(*bars.items[i]) * bars.sprite->scaleX());
-  }
-  numbers.sprite->setX(bars.sprite->x());
-}
-
-// Each number and its bars have a column of their own.
+// Each number and its bars have a column of their own. Bars become smaller until there is room for all.
 void putInColumns(const BarRows::Row& bars, const BarRows::Row& numbers) {
-  const double scale = bars.sprite->scaleX();
-  double x = 0;
-  for (std::size_t i = 0; i < bars.items.size(); ++i) {
-    const double width = std::max(bars.items[i]->width() * scale, numbers.items[i]->width());
-    centreOn(*bars.items[i], (x + width / 2) / scale);
-    centreOn(*numbers.items[i], x + width / 2);
-    x += width + CLOSE_GAP;
-  }
-  for (const auto* const row : {&bars, &numbers}) row->sprite->setX(-roundHalfUp((x - CLOSE_GAP) / 2));
+  constexpr double SMALLEST = 0.3;
+  constexpr double STEP = 0.98;
+  double scale = bars.sprite->scaleX();
+  const double numberScale = numbers.sprite->scaleX();
+  const auto widthOfColumn = [&](std::size_t i) {
+    return std::max(bars.items[i]->width() * scale, numbers.items[i]->width() * numberScale);
+  };
+  const auto place = [&] {
+    double x = 0;
+    for (std::size_t i = 0; i < bars.items.size(); ++i) {
+      const double width = widthOfColumn(i);
+      centreOn(*bars.items[i], (x + width / 2) / scale);
+      centreOn(*numbers.items[i], (x + width / 2) / numberScale);
+      x += width + CLOSE_GAP;
+    }
+    return x - CLOSE_GAP;
+  };
+  double width = place();
+  for (; width > BarController::ROOM && scale > SMALLEST; width = place()) scale *= STEP;
+  setScale(bars, scale);
+  for (const auto* const row : {&bars, &numbers}) row->sprite->setX(-roundHalfUp(width / 2));
 }
 
 // Whether its items have their smaller size.
@@ -182,7 +189,8 @@ void BarRows::put(const Ref<BarController>& value, std::size_t index) {
   }
   value->setPos(static_cast<int>(index));
   _rows[slot.row].sprite->add(value);
-  if (value->type() != "bars" && BarAnswers::lacksLastDigit(value->value(), answer)) value->highlightTen();
+  const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksLastDigit(value->value(), answer);
+  if (value->type() != "bars" && more) value->highlightTen();
 }
 
 void BarRows::takeOut(std::size_t slot) {
@@ -212,8 +220,12 @@ void BarRows::arrange() {
     fit(row);
     centre(row);
   }
-  if (bars && aroundSign && tray == "bars" && _signPosition >= 0) moveTo(*bars, _signPosition, 0);
   alignRows();
+  if (bars && aroundSign && tray == "bars" && _signPosition >= 0) {
+    moveTo(*bars, _signPosition, 0);
+    keepOnStage(*bars);
+    if (const Row* const numbers = rowOf("numbers")) numbers->sprite->setX(bars->sprite->x());
+  }
   for (const Slot& slot : _slots) settle(slot);
 }
 
@@ -263,8 +275,7 @@ void BarRows::alignRows() const {
   const Row* const bars = rowOf("bars");
   const Row* const numbers = rowOf("numbers");
   if (!bars || !numbers) return;
-  if (_taskType == MATCHING) return putUnder(*bars, *numbers);
-  if (_signPosition < 0) return putInColumns(*bars, *numbers);
+  if (_taskType == MATCHING || _signPosition < 0) return putInColumns(*bars, *numbers);
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);

@@ -88,7 +88,12 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
       if (const std::string word = StringUtil::sign(value); word != value) {
         files.push_back(word);
       } else if (namesNumbers(taskType)) {
-        for (const auto& chunk : chunksOf(value)) files.insert(files.end(), {"post_" + chunk, "pre_" + chunk});
+        const auto chunks = chunksOf(value);
+        for (const auto& chunk : chunks) {
+          const bool last = &chunk == &chunks.back();
+          if (last) files.push_back("post_" + chunk);
+          if (!last || i + 1 < task.size()) files.push_back("pre_" + chunk);
+        }
       }
     }
   }

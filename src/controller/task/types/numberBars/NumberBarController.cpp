@@ -18,8 +18,8 @@ namespace {
 constexpr double HOLDER_Y = 100;
 constexpr double UNDER_PROBLEM = 90;
 constexpr double HIDDEN_ROW = 200;
-constexpr double LABELS = 40;      // under a comparison
-constexpr double BARS_TRAY = 518;  // where the raised tray begins
+constexpr double LABELS = 40;         // under a comparison
+constexpr double CHECK_BUTTON = 504;  // where it begins, a little above the raised tray
 constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
@@ -57,14 +57,13 @@ void NumberBarController::layoutTask() {
   taskReady();
 }
 
-// How far all moves down under a word problem, but not behind the raised tray.
+// How far all moves down under a word problem, but not behind the check button or the raised tray.
 double NumberBarController::roomForProblem() const {
   if (!_wp) return 0;
-  if (TaskModel::sliderType == "numbers") return UNDER_PROBLEM;
   const auto& last = _rows.rows().back();
   const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + (compares() ? LABELS : 0);
-  const double tray = TaskModel::sliderType == "barsnumbers" ? BARS_AND_NUMBERS_TRAY : BARS_TRAY;
-  return std::clamp(tray - end, 0.0, UNDER_PROBLEM);
+  const double bottom = TaskModel::sliderType == "barsnumbers" ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON;
+  return std::clamp(bottom - end, 0.0, UNDER_PROBLEM);
 }
 
 // What is being checked stays as it is.

@@ -32,5 +32,15 @@ TEST(BarSpeechTest, TellsASentenceInTheWordsOfItsTask) {
   for (const auto& test : cases) EXPECT_EQ(spoken(test.taskType, test.values), test.text);
 }
 
+// A comparison may accept many numbers, and the task waits for all that is asked for here.
+TEST(BarSpeechTest, AsksForNoSoundThatIsNeverSpoken) {
+  const Sentence task = {Token("45"), Token("<"), Token(std::vector<std::string>{"67", "158"})};
+  std::string numbers;
+  for (const auto& cue : BarSpeech::soundsOf(task, 4, {})) {
+    if (cue.file.starts_with("pre_") || cue.file.starts_with("post_")) numbers += cue.file + " ";
+  }
+  EXPECT_EQ(numbers, "post_45 pre_45 post_67 pre_100 post_58 ");
+}
+
 }  // namespace
 }  // namespace om

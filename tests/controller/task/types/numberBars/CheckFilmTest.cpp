@@ -118,6 +118,9 @@ TEST(CheckFilmTest, TradesAndOpensWhatTheSumNeeds) {
       {"20 - 20 = 0", "0", End::Height},
       {"10 - 10 = 0", "0", End::Height},
       {"5 + 8 - 3 = 10", "3 10", End::Height},
+      {"9 - 3 + 6 = 12", "3 10 2", End::Meeting},
+      {"90 - 30 + 60 = 120", "100 20 30", End::Meeting},
+      {"9 + 9 - 8 - 7 = 3", "10 5 3", End::Height},
       {"3 - 5 = 2", "", End::BelowZero},
   };
   for (const auto& [sum, newBars, end] : cases) {

@@ -277,6 +277,31 @@ TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
   EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->sliderView()->holder()->boundsOnStage().y);
 }
 
+TEST_F(NumberBarTest, TheCheckButtonCoversNoNumberUnderAWordProblem) {
+  start(Json{{"taskType", "6"},
+             {"sliderType", "numbers"},
+             {"wp", "Mia has 2 apples and gets 3 more.<br>How many has she?"},
+             {"taskArray", R"([["2","+","3","=","5"]])"},
+             {"displayArray", R"([{"bars":[-1]},{"numbers":[4]}])"}});
+  task->hintButtonAction();
+  run(8);
+  EXPECT_EQ(slot("numbers", 1)->parent()->parent()->children().front()->children().front()->alpha(), 1);
+  EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->checkBtn()->boundsOnStage().y);
+}
+
+TEST_F(NumberBarTest, AWideBarLandsInTheSlotOnWhoseMiddleItIsPut) {
+  for (const int chosen : {1, 2}) {
+    start(Json{{"taskType", "1"},
+               {"sliderType", "bars"},
+               {"taskArray", R"([["480","321","162","3"]])"},
+               {"displayArray", R"([{"bars":[1,2]}])"}});
+    const double other = slot("bars", 3 - chosen)->width();
+    drop("bars " + std::to_string(chosen) + " 800");
+    EXPECT_GT(slot("bars", chosen)->width(), 2 * other);
+    EXPECT_EQ(slot("bars", 3 - chosen)->width(), other);
+  }
+}
+
 TEST_F(NumberBarTest, AWideSumStaysOnTheStageWhileItIsFilledAndChecked) {
   start(Json{{"taskType", "5"},
              {"sliderType", "bars"},
@@ -300,6 +325,43 @@ TEST_F(NumberBarTest, AWideSumStaysOnTheStageWhileItIsFilledAndChecked) {
              {"taskArray", R"([["845","-","837","=","8"]])"},
              {"displayArray", R"([{"bars":[-1]},{"numbers":[4]}])"}});
   EXPECT_LE(slot("numbers", 1)->boundsOnStage().right(), Stage::WIDTH);
+}
+
+TEST_F(NumberBarTest, EveryNumberAndItsBarsHaveRoomOnTheStage) {
+  const struct {
+    const char* type;
+    const char* tray;
+    const char* sentence;
+    const char* rows;
+    const char* values;
+  } cases[] = {
+      {"2", "bars", R"([["500","510","520","530","540"]])", R"([{"bars":[0,4]},{"numbers":[-1]}])",
+       "bars 1 500, bars 2 500, bars 2 40"},
+      {"2", "bars", R"([["5100","5200","5300","5400","5500"]])", R"([{"bars":[0,4]},{"numbers":[-1]}])",
+       "bars 1 5000, bars 1 100, bars 2 5000, bars 2 500"},
+      {"9", "barsnumbers", R"([["1200","+","1300","=","2500"]])", R"([{"bars":[4]},{"numbers":[4]}])",
+       "bars 1 2000, bars 1 500, numbers 1 2000, numbers 1 500"},
+      {"9", "barsnumbers", R"([["1","+","1000","+","1000","=","2001"]])", R"([{"bars":[0]},{"numbers":[0]}])",
+       "bars 1 1, numbers 1 1"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.sentence);
+    start(Json{
+        {"taskType", test.type}, {"sliderType", test.tray}, {"taskArray", test.sentence}, {"displayArray", test.rows}});
+    const std::size_t tokens = Json::parse(test.sentence)[0].size();
+    for (const char* const values : {"", test.values}) {
+      drop(values);
+      for (const auto& row : slot("bars", 1)->parent()->parent()->children()) {
+        double end = 0;
+        for (std::size_t i = 0; i < tokens; ++i) {
+          const Sprite& item = *row->children()[i];
+          EXPECT_GE(row->toStage(item.position()).x, end) << values;
+          end = row->toStage(item.position() + Point{item.width(), 0}).x;
+        }
+        EXPECT_LE(end, Stage::WIDTH) << values;
+      }
+    }
+  }
 }
 
 TEST_F(NumberBarTest, AValueBesideTheSlotsOrOfAnotherKindIsAMiss) {

@@ -33,6 +33,14 @@ using Side = std::array<Column, 4>;
 
 Column& at(Side& side, Place place) { return side[static_cast<std::size_t>(place)]; }
 
+// There is no bar of 12: ten of a place are one of the next.
+std::vector<int> barsWorth(int sum, Place place) {
+  const int ten = 10 * unitOf(place);
+  std::vector<int> values(static_cast<std::size_t>(sum / ten), ten);
+  if (sum % ten > 0) values.push_back(sum % ten);
+  return values;
+}
+
 class FilmMaker {
  public:
   FilmMaker(const std::vector<SumPart>& parts, double equalsWidth) : _equalsWidth(equalsWidth) {
@@ -138,6 +146,8 @@ class FilmMaker {
   // Other bars of the same worth appear where the kept ones stand, and these are gone. Unless a colour changes, nothing
   // is to be seen of it.
   void recast(Column& column, Place place, const std::vector<int>& values) {
+    const auto isWorth = [this](std::size_t bar, int value) { return _now.bars[bar].value == value; };
+    if (std::equal(column.kept.begin(), column.kept.end(), values.begin(), values.end(), isWorth)) return;
     const Bars old = std::move(column.kept);
     column.kept.clear();
     for (const int value : values) {
@@ -198,10 +208,15 @@ class FilmMaker {
     const int stays = worth(column.kept) - goes;
     const bool ones = place == Place::Ones;  // covered from the foot upwards, the others from the front
     if (goes > 0 && stays > 0) {
-      recast(column, place, ones ? std::vector{goes, stays} : std::vector{stays, goes});
-      const auto gone = ones ? column.kept.begin() : column.kept.end() - 1;
-      hide({*gone});
-      column.kept.erase(gone);
+      auto values = barsWorth(ones ? goes : stays, place);
+      const auto first = static_cast<std::ptrdiff_t>(values.size());
+      const auto others = barsWorth(ones ? stays : goes, place);
+      values.insert(values.end(), others.begin(), others.end());
+      recast(column, place, values);
+      const auto middle = column.kept.begin() + first;
+      const Bars gone = ones ? Bars(column.kept.begin(), middle) : Bars(middle, column.kept.end());
+      column.kept.erase(ones ? column.kept.begin() : middle, ones ? middle : column.kept.end());
+      hide(gone);
     } else if (goes > 0) {
       hide(std::exchange(column.kept, {}));
     }
@@ -218,14 +233,11 @@ class FilmMaker {
   void trade(Side& side, Place place) {
     Column& column = at(side, place);
     const int ten = 10 * unitOf(place);
-    int sum = worth(column.kept);
+    const int sum = worth(column.kept);
     const bool done = std::all_of(side.begin(), side.end(), [](const Column& each) { return each.taken.empty(); });
     if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight && done)) return;
-    std::vector<int> values;
-    for (; sum >= ten; sum -= ten) values.push_back(ten);
-    const auto tens = static_cast<std::ptrdiff_t>(values.size());
-    if (sum > 0) values.push_back(sum);
-    recast(column, place, values);
+    recast(column, place, barsWorth(sum, place));
+    const auto tens = static_cast<std::ptrdiff_t>(sum / ten);
     Column& next = at(side, above(place));
     next.kept.insert(next.kept.end(), column.kept.begin(), column.kept.begin() + tens);
     column.kept.erase(column.kept.begin(), column.kept.begin() + tens);
