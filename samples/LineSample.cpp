@@ -31,7 +31,7 @@ class LineSample : public Sprite {
     const auto line = make<Picture>("assets.types.numberLines.Line");
     const double left = (Stage::WIDTH - line->width()) / 2;
     for (int tick = 0; tick <= LAST; ++tick) {
-      _ticks.push_back(left + (tick + 1) * line->width() / (LAST + 2));
+      _ticks.push_back(roundHalfUp(left + (tick + 1) * line->width() / (LAST + 2)));
       const auto label = _row->add(make<TypeItemController>("numberLine", std::vector{numberText(tick)}));
       label->setPosition(_ticks.back() - label->width() / 2, 30);
     }
