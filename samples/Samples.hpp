@@ -15,6 +15,7 @@ Ref<Sprite> makeCubeSample();
 Ref<Sprite> makeDotsSample();
 Ref<Sprite> makeDrawingSample();
 Ref<Sprite> makeMachineSample();
+Ref<Sprite> makeLineSample();
 
 // "login" and so on; nothing when there is no such sample.
 Ref<Sprite> makeSample(std::string_view name);

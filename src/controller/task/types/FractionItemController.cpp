@@ -154,6 +154,10 @@ void FractionItemController::removeFullFractionFill() {
   _numeratorItem->removeFill();
 }
 
+void FractionItemController::emptyFill() {
+  for (const auto& part : parts()) part.item->emptyFill();
+}
+
 void FractionItemController::showFraction(bool show) {
   _isVisible = show;
   std::vector<Ref<Sprite>> sprites;

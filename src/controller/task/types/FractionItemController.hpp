@@ -47,6 +47,7 @@ class FractionItemController : public TypeItemController {
   [[nodiscard]] int denominatorValue() const;
   void removeFill(int repeat = 2) override;  // the wrong parts
   void removeFullFractionFill() override;
+  void emptyFill() override;  // every part
 
   void showFraction(bool show) override;
   [[nodiscard]] bool isVisible() const override { return _isVisible; }

@@ -15,30 +15,33 @@ class JumpRules {
 
   virtual ~JumpRules() = default;
 
-  // What stands after a press at this tick; nothing when it is refused.
+  // What stands after a click at this tick; nothing when it is refused.
   [[nodiscard]] virtual std::optional<Landings> put(Landings landings, int tick) const = 0;
   [[nodiscard]] virtual Landings moved(Landings landings, std::size_t which, int tick) const = 0;
   [[nodiscard]] virtual Landings removed(Landings landings, std::size_t which) const = 0;
   [[nodiscard]] virtual bool full(const Landings& landings) const = 0;  // it takes no more
 
+  // What its label tells.
+  [[nodiscard]] virtual int length(const Landings& landings, std::size_t which) const;
+
   struct Look {
     double height = 150;  // of the curve; 0: only the point shows
     bool green = false;   // the point from which the others go back
-    bool equal = false;   // one of several equal jumps
   };
-  [[nodiscard]] virtual Look look(std::size_t which) const = 0;
+  [[nodiscard]] virtual Look look(std::size_t /*which*/) const { return {}; }
   [[nodiscard]] virtual bool hasTotal() const { return false; }  // a high curve over all of them
 };
 
 // One marked number.
-[[nodiscard]] std::unique_ptr<JumpRules> markRules(int lastTick);
+[[nodiscard]] std::unique_ptr<JumpRules> markRules();
 // Always in the order in which they lie on the line.
-[[nodiscard]] std::unique_ptr<JumpRules> additionRules(int lastTick, std::size_t addends);
-// Up to the first number, then back.
-[[nodiscard]] std::unique_ptr<JumpRules> subtractionRules(int lastTick, std::size_t jumps);
+[[nodiscard]] std::unique_ptr<JumpRules> additionRules(std::size_t addends);
+// Up to the first number, then back; the jump up is one of them.
+[[nodiscard]] std::unique_ptr<JumpRules> subtractionRules(std::size_t jumps);
 // The first jump says how long all are. Carrying one makes all of them longer or shorter.
 [[nodiscard]] std::unique_ptr<JumpRules> multiplicationRules(int lastTick);
-// Up to the whole, then back in equal jumps, as long as the first of them.
+// Up to the whole, then back in equal jumps, as long as the first of them. One that goes on to the right instead has a
+// negative length.
 [[nodiscard]] std::unique_ptr<JumpRules> divisionRules(int lastTick);
 
 }  // namespace om

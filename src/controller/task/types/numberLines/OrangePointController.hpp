@@ -16,8 +16,8 @@ class OrangePointController : public Sprite {
   [[nodiscard]] bool isXactive() const { return _xActive; }
 
   // Of the picture; the area that takes a press is twice as large.
-  [[nodiscard]] double width() const override;
-  [[nodiscard]] double height() const override;
+  [[nodiscard]] double width() const override { return _orangePoint->width(); }
+  [[nodiscard]] double height() const override { return _orangePoint->height(); }
 
  private:
   Ref<Sprite> _orangePoint;

@@ -18,8 +18,8 @@ struct JumpOptions {
 };
 
 // A jump on a number line: an arc from its start to its end, an arrowhead on top that points the jump's way, and its
-// length beneath that: a number, a fraction ("3/4") or a blank. In the line's row it stands at x 0 and `onLine`, so
-// that its x are those of the row.
+// length beneath that: a number, a fraction ("3/4") or a blank. It finds its own height in the line's row; its x are
+// those of the row.
 class AdditionItemView : public Sprite {
  public:
   AdditionItemView(double startX, const std::string& value, const JumpOptions& options = {});
@@ -30,27 +30,26 @@ class AdditionItemView : public Sprite {
   void stopAnimation();                       // and stays as it is
   void setStartX(double x);
   void setCurveHeight(double height);
-  [[nodiscard]] double onLine() const;  // the y at which the ends lie on the line
   void showCurve(bool show);
 
   // --- The label. ---
 
-  [[nodiscard]] std::string value() const;
-  virtual void setValue(const std::string& value);  // "0" has no arc
-  void showFill(bool show);                         // the label, whatever it holds
+  [[nodiscard]] const std::string& value() const { return _value; }
+  void setValue(const std::string& value);  // "0" has no arc; "none", a length still open, shows nothing at all
+  void showFill(bool show);                 // the label, whatever it holds
   [[nodiscard]] const Ref<TypeItemController>& item() const { return _item; }
-  [[nodiscard]] const Ref<TypeItemController>& wholeItem() const { return _wholeItem; }  // of a mixed number
+  [[nodiscard]] Ref<TypeItemController> wholeItem() const;  // of a mixed number; nullptr when it has none
   [[nodiscard]] bool isFill() const { return _options.isFill; }
-  [[nodiscard]] Ref<SliderItemController> fill() const;
-  [[nodiscard]] bool checkForHitOnFill(const SliderItemController& value) const;
-  void setFill(const Ref<SliderItemController>& value, bool replace = false);
+  [[nodiscard]] Ref<SliderItemController> fill() const { return _item->fill(); }
+  [[nodiscard]] bool checkForHitOnFill(const SliderItemController& value) const { return _item->hitTest(value); }
+  void setFill(const Ref<SliderItemController>& value, bool replace = false);  // replace: not combined with the old one
   void fillFraction(const Ref<SliderItemController>& value, const std::string& which);
   [[nodiscard]] const std::string& fillType() const { return _fillType; }  // "whole", "numerator", "denominator" or ""
   [[nodiscard]] std::string getRemovedFillType(const SliderItemController& value) const;  // the part that holds it
-  [[nodiscard]] bool completeFill() const;
-  [[nodiscard]] bool isCorrect(bool ignoreEmpty = false) const;
-  void removeFill();  // what is wrong, shown as wrong
-  void emptyFill();   // at once
+  [[nodiscard]] bool completeFill() const { return _item->completeFill(); }
+  [[nodiscard]] bool isCorrect(bool ignoreEmpty = false) const { return _item->isCorrect(ignoreEmpty); }
+  void removeFill() { _item->removeFill(); }  // what is wrong, shown as wrong
+  void emptyFill() { _item->emptyFill(); }    // at once
 
   // --- Speaking. ---
 
@@ -61,31 +60,28 @@ class AdditionItemView : public Sprite {
   // Glows red, then rises and fades; so many seconds until it can be taken away.
   double highlightAsError();
 
- protected:
-  virtual void makeLabel(const std::string& value);
-
  private:
+  [[nodiscard]] Ref<TypeItemController> makeLabel() const;
+  void showParts();
+  void follow();
   void draw();
-  void placeLabel();
 
   JumpOptions _options;
+  std::string _value;
   double _startX;
   double _endX;
+  bool _curveShown = true;
   Ref<Sprite> _curveContainer;
   Ref<Sprite> _arc;
   Ref<Sprite> _arrow;
   Ref<TypeItemController> _item;
-  Ref<TypeItemController> _wholeItem;
   Ref<Sprite> _trackingObject;
   Connection _following;
   std::string _fillType;
   Pulse _errorHighlight;
 };
 
-// The same for equal jumps. A length of "none" is still open: neither arc nor label is shown.
-class MultiplicationItemView : public AdditionItemView {
- public:
-  using AdditionItemView::AdditionItemView;
-};
+// The equal jumps of a multiplication or division.
+using MultiplicationItemView = AdditionItemView;
 
 }  // namespace om

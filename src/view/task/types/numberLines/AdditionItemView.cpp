@@ -1,0 +1,153 @@
+#include "view/task/types/numberLines/AdditionItemView.hpp"
+
+#include <cmath>
+
+#include "controller/task/types/MixedFractionItemController.hpp"
+#include "platform/pictures/Picture.hpp"
+
+namespace om {
+
+namespace {
+constexpr double LINE_Y = 6;  // of the row, where the ends of an arc lie
+}
+
+AdditionItemView::AdditionItemView(double startX, const std::string& value, const JumpOptions& options)
+    : _options(options),
+      _startX(startX),
+      _endX(startX),
+      _curveContainer(add(make<Sprite>())),
+      _arc(_curveContainer->add(make<Sprite>())),
+      _arrow(_curveContainer->add(make<Picture>("assets.types.numberLines.RightArrowhead"))) {
+  _curveContainer->setFilter(glow(0xFFFFFF, 1, 3, 4));  // so that it shows on dark backgrounds too
+  _curveContainer->setTakesPointer(false);
+  _curveContainer->setChildrenTakePointer(false);
+  setValue(value);
+  setCurveHeight(_options.height);
+}
+
+// --- The arc. ---
+
+void AdditionItemView::animateCurve(const Ref<Sprite>& end) {
+  _trackingObject = end;
+  _following.end();
+  _following = eachFrame([this] { follow(); });
+  follow();
+}
+
+void AdditionItemView::stopAnimation() {
+  _following.end();
+  _trackingObject = nullptr;
+}
+
+void AdditionItemView::follow() {
+  if (_trackingObject->x() == _endX) return;
+  _endX = _trackingObject->x();
+  draw();
+}
+
+void AdditionItemView::setStartX(double x) {
+  if (x == _startX) return;
+  _startX = x;
+  draw();
+}
+
+void AdditionItemView::setCurveHeight(double height) {
+  _options.height = height;
+  setY(LINE_Y - height);
+  draw();
+}
+
+void AdditionItemView::draw() {
+  constexpr double MARGIN = 10;  // between the arrowhead and the arc's sides
+  constexpr double GAP = 4;
+  const double height = _options.height;
+  const double top = height / 4;  // which such a curve reaches
+  const double middle = (_startX + _endX) / 2;
+  _arc->graphics().clear().path(Path().moveTo(_startX, height).curveTo(_startX, 0, _endX, 0, _endX, height),
+                                line(4, 0x205780));
+
+  const Rect arrow = _arrow->ownBounds();
+  const int way = _endX < _startX ? -1 : 1;
+  _arrow->setScaleX(way);
+  _arrow->setPosition(middle - way * arrow.width / 2, top - arrow.height / 2);
+  _arrow->setVisible(std::abs(_endX - _startX) / 2 > arrow.width + MARGIN);
+  _item->setPosition(middle - _item->width() / 2, top + arrow.height / 2 + GAP);
+}
+
+void AdditionItemView::showCurve(bool show) {
+  _curveShown = show;
+  showParts();
+}
+
+void AdditionItemView::showParts() {
+  const bool open = _value == "none";
+  _curveContainer->setVisible(_curveShown && !open && _value != "0");
+  _item->setVisible(_options.labelShown && !open);
+}
+
+// --- The label. ---
+
+void AdditionItemView::setValue(const std::string& value) {
+  _value = value;
+  if (_item) remove(*_item);
+  _item = add(makeLabel());
+  _item->showTick(false);
+  showParts();
+  draw();
+}
+
+Ref<TypeItemController> AdditionItemView::makeLabel() const {
+  const auto slash = _value.find('/');
+  if (slash == std::string::npos) {
+    return make<TypeItemController>("numberLine", std::vector{_value},
+                                    ItemOptions{.isFill = _options.isFill, .animateFill = _options.animateFill});
+  }
+  const FractionValues fraction{{_value.substr(0, slash)}, {_value.substr(slash + 1)}};
+  const FractionOptions options{.isFill = _options.isFill, .animateFill = _options.animateFill};
+  if (_options.isMixed) return make<MixedFractionItemController>("numberLine", fraction, options);
+  return make<FractionItemController>("numberLine", fraction, options);
+}
+
+void AdditionItemView::showFill(bool show) {
+  _options.labelShown = show;
+  showParts();
+}
+
+Ref<TypeItemController> AdditionItemView::wholeItem() const {
+  const auto mixed = std::dynamic_pointer_cast<MixedFractionItemController>(_item);
+  return mixed ? mixed->wholeFill() : nullptr;
+}
+
+void AdditionItemView::setFill(const Ref<SliderItemController>& value, bool replace) {
+  if (replace && !_item->isFraction()) {
+    _item->replaceFill(value);
+  } else {
+    _item->setFill(value);
+  }
+  _fillType = _item->fillType();
+}
+
+void AdditionItemView::fillFraction(const Ref<SliderItemController>& value, const std::string& which) {
+  _item->fillFraction(value, which);
+  _fillType = which;
+}
+
+std::string AdditionItemView::getRemovedFillType(const SliderItemController& value) const {
+  const auto fraction = std::dynamic_pointer_cast<FractionItemController>(_item);
+  return fraction ? fraction->getRemovedFillType(value) : "";
+}
+
+// --- Speaking. ---
+
+double AdditionItemView::highlightAsError() {
+  constexpr int REPEAT = 2;
+  constexpr double RISE = 60;
+  constexpr double SECONDS = 2;
+  _errorHighlight.start(*this, WRONG_GLOW, REPEAT);
+  tween(*this, Pulse::SECONDS).y(y() - RISE).alpha(0).delay(Pulse::SECONDS * REPEAT).then([this] {
+    _errorHighlight.stop();
+  });
+  return SECONDS;
+}
+
+}  // namespace om

@@ -1,0 +1,89 @@
+#include "view/task/types/numberLines/AdditionItemView.hpp"
+
+#include "tests/controller/task/ItemsTest.hpp"
+
+namespace om {
+namespace {
+
+class AdditionItemViewTest : public ItemsTest {
+ public:
+  Ref<AdditionItemView> addJump(const std::string& value, double from, double to, const JumpOptions& options = {}) {
+    auto jump = row->add(make<AdditionItemView>(from, value, options));
+    end = row->add(make<Sprite>());
+    end->setX(to);
+    jump->animateCurve(end);
+    return jump;
+  }
+  static const Sprite& arrowOf(const AdditionItemView& jump) { return *jump.curve()->children().back(); }
+
+ protected:
+  Ref<Sprite> end;
+};
+
+TEST_F(AdditionItemViewTest, TheArcFollowsItsEndAndPointsItsWay) {
+  row->setY(400);
+  const auto jump = addJump("5", 300, 500);
+  const auto arc = jump->curve()->children().front();
+  EXPECT_NEAR(arc->boundsIn(*row).bottom(), 6, 3);
+  EXPECT_NEAR(arc->boundsIn(*row).centre().x, 400, 1);
+  EXPECT_TRUE(arrowOf(*jump).visible());
+  EXPECT_GT(arrowOf(*jump).scaleX(), 0);
+
+  end->setX(100);
+  run(0.1);
+  EXPECT_NEAR(arc->boundsIn(*row).centre().x, 200, 1);
+  EXPECT_NEAR(arrowOf(*jump).boundsIn(*row).centre().x, 200, 1);
+  EXPECT_NEAR(jump->item()->card()->boundsIn(*row).centre().x, 200, 1);
+  EXPECT_LT(arrowOf(*jump).scaleX(), 0);
+
+  jump->setStartX(140);  // too narrow for the arrowhead
+  EXPECT_FALSE(arrowOf(*jump).visible());
+  jump->stopAnimation();
+  end->setX(700);
+  run(0.1);
+  EXPECT_NEAR(arc->boundsIn(*row).centre().x, 120, 1);
+}
+
+TEST_F(AdditionItemViewTest, ItsLengthSaysWhatIsShown) {
+  struct Case {
+    std::string value;
+    bool curve, label;
+  };
+  const auto jump = addJump("4", 300, 500);
+  for (const auto& [value, curve, label] :
+       std::vector<Case>{{"0", false, true}, {"none", false, false}, {"3/4", true, true}, {"12", true, true}}) {
+    jump->setValue(value);
+    EXPECT_EQ(jump->curve()->visible(), curve) << value;
+    EXPECT_EQ(jump->item()->visible(), label) << value;
+  }
+  jump->showFill(false);
+  jump->setValue("5");
+  EXPECT_FALSE(jump->item()->visible());
+}
+
+TEST_F(AdditionItemViewTest, ItsLabelCanBeABlankForANumberOrForTheTwoPartsOfAFraction) {
+  const auto number = addJump("12", 300, 500, {.isFill = true});
+  drop(*number, "15");
+  EXPECT_TRUE(number->completeFill());
+  EXPECT_FALSE(number->isCorrect());
+  number->setFill(makeValue("12"), true);
+  EXPECT_TRUE(number->isCorrect());
+  number->emptyFill();
+  EXPECT_FALSE(number->completeFill());
+
+  const auto mixed = addJump("7/4", 300, 500, {.isFill = true, .isMixed = true});
+  ASSERT_NE(mixed->wholeItem(), nullptr);
+  const auto whole = makeValue("1");
+  mixed->fillFraction(whole, "whole");
+  mixed->fillFraction(makeValue("3"), "numerator");
+  EXPECT_FALSE(mixed->completeFill());
+  mixed->fillFraction(makeValue("4"), "denominator");
+  EXPECT_TRUE(mixed->isCorrect());
+  EXPECT_EQ(mixed->getRemovedFillType(*whole), "whole");
+  mixed->emptyFill();
+  EXPECT_EQ(mixed->getRemovedFillType(*whole), "");
+  EXPECT_FALSE(mixed->completeFill());
+}
+
+}  // namespace
+}  // namespace om
