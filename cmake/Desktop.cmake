@@ -25,7 +25,7 @@ if(TARGET practice)
 endif()
 
 add_folder_library(sampleScreens samples)
-target_link_libraries(sampleScreens PUBLIC platform)
+target_link_libraries(sampleScreens PUBLIC application)
 
 set(parts $<TARGET_NAME_IF_EXISTS:application> $<TARGET_NAME_IF_EXISTS:practice> sampleScreens)
 

@@ -24,7 +24,7 @@ if(TARGET application)
 endif()
 
 add_folder_library(sampleScreens samples)
-target_link_libraries(sampleScreens PUBLIC platform)
+target_link_libraries(sampleScreens PUBLIC application)
 
 # The site: the page, the resources in one file, and each program that runs in a window.
 set(SITE ${CMAKE_BINARY_DIR}/site)
@@ -56,7 +56,7 @@ add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
 set(orvantaParts platform application)
-set(samplesParts platform sampleScreens)
+set(samplesParts platform application sampleScreens)
 foreach(program orvanta samples)
   if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
     add_executable(${program} programs/${program}.cpp)

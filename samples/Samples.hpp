@@ -6,13 +6,15 @@
 
 namespace om {
 
-// Small screens that show how the platform layer is used; the same picture is expected of each on every platform.
+// Small screens that show how the platform layer and some widgets are used; the same picture is expected of each on
+// every platform.
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
 Ref<Sprite> makeCubeSample();
 Ref<Sprite> makeDrawingSample();
 Ref<Sprite> makeMachineSample();
+Ref<Sprite> makeFractionsSample();
 
 // "login" and so on; nothing when there is no such sample.
 Ref<Sprite> makeSample(std::string_view name);
