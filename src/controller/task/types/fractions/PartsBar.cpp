@@ -196,6 +196,12 @@ void PartsBar::showHover() {
   showPointerPicture(picture);
 }
 
+// It hears no more of the pointer.
+void PartsBar::onRemovedFromStage() {
+  _hovered = {};
+  showHover();
+}
+
 void PartsBar::showPointerPicture(const Ref<Sprite>& picture) {
   if (!picture && !_pointing) return;
   _pointing = picture != nullptr;

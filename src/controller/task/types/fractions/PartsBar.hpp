@@ -85,6 +85,7 @@ class PartsBar : public Sprite {
   virtual void cut(int parts) = 0;  // by the pupil: what becomes of the painted ones
   [[nodiscard]] virtual bool paintable() const { return _options.numeratorActive; }
   virtual void rebuild();  // draws all anew
+  void onRemovedFromStage() override;
 
   double turnNumbersRed(int from, int to);
   [[nodiscard]] const std::vector<Ref<fractions::BarView>>& bars() const { return _bars; }

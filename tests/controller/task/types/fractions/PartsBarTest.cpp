@@ -206,7 +206,7 @@ TEST_F(PartsBarTest, ShowsUnderThePointerWhatAPressWillDo) {
   platform.turn(0);
   EXPECT_EQ(picture(), "PaintIcon");
   EXPECT_EQ(bars[0]->children().size(), withoutCross);
-  stage.pointerMoved({1, 1});
+  bar->leave();
   EXPECT_EQ(picture(), "");
 }
 
@@ -220,6 +220,25 @@ TEST_F(PartsBarTest, ADecimalIsCutBeforeItIsPainted) {
   touch(*view, false);
   press(*bar, "MinusButton");
   EXPECT_THAT(told, ElementsAre(Parts{0, 2}, Parts{1, 2}, Parts{2, 2}, Parts{1, 1}));
+}
+
+TEST_F(PartsBarTest, AMixedNumberShowsWholesOrTheirParts) {
+  PartsBarOptions small = MADE_BY_PUPIL;
+  small.width = small.height = 100;
+  const auto bar = show<FractionsBarController>(FractionsBarOptions{.bar = small, .isMixed = true});
+  bar->setBarViewRowCutoff(6);
+  bar->resetBarViewXAfterFill(true);
+  const double middle = bar->bounds().centre().x;
+  bar->setDenominator(3);
+  bar->setNumerator(7);
+  EXPECT_NEAR(bar->bounds().centre().x, middle, 1e-6);
+  EXPECT_EQ(bar->getBarsHeight(), 100);
+  EXPECT_EQ(bar->getWholesPartOfMixed().size(), 2U);
+  EXPECT_EQ(bar->checkingDots().size(), 1U + 1U + 3U);
+  bar->convertToImproperOrMixed("improper");
+  EXPECT_EQ(seenIn(*bar), (Parts{7, 3}));
+  bar->convertToImproperOrMixed("mixed");
+  EXPECT_EQ(bar->checkingDots().size(), 1U + 1U + 3U);
 }
 
 TEST_F(PartsBarTest, CountsAcrossItsBars) {
