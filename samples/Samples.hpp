@@ -16,6 +16,7 @@ Ref<Sprite> makeDotsSample();
 Ref<Sprite> makeDrawingSample();
 Ref<Sprite> makeMachineSample();
 Ref<Sprite> makeLineSample();
+Ref<Sprite> makeFractionsSample();
 
 // "login" and so on; nothing when there is no such sample.
 Ref<Sprite> makeSample(std::string_view name);

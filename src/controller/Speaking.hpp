@@ -34,7 +34,8 @@ double speak(Owner& owner, const std::vector<Spoken>& words);
 // What counting sounds like. After the last of its sounds it begins with the first again.
 struct CountingSound {
   std::string name;
-  int steps = 0;  // 0: always the same sound
+  int steps = 0;     // 0: always the same sound
+  double pause = 0;  // after each, in seconds
 };
 inline const CountingSound COUNT_DOTS{"dot", 10};
 inline const CountingSound COUNT_TICKS{"line", 7};
@@ -42,7 +43,7 @@ inline const CountingSound COUNT_PARTS{"fractionTick"};
 
 // So many short sounds. `each` is told the number of each, from 0, and how many seconds it lasts, as it starts. The
 // answer is the time until all are counted.
-double count(Owner& owner, int times, const CountingSound& sound, std::function<void(int, double)> each);
+double count(Owner& owner, int times, const CountingSound& sound, const std::function<void(int, double)>& each);
 
 // A glow for so long, in a place of its own among the object's filters.
 void glowFor(Owner& owner, const Ref<Sprite>& object, double seconds, const Filter& glow = SPOKEN_GLOW);

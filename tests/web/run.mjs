@@ -68,7 +68,7 @@ async function repeatUntil(done, act = () => {}) {
 
 const tests = {
   async 'a sample looks like on the desktop'() {
-    const samples = ['login', 'bars', 'drawing', 'dots', 'line'];
+    const samples = ['login', 'bars', 'drawing', 'dots', 'line', 'fractions'];
     execFileSync(join(root, 'build/release/sample-pictures'), [pictures, ...samples], {stdio: 'ignore'});
     for (const sample of samples) {
       const page = await show(sample);

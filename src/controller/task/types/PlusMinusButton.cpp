@@ -4,16 +4,15 @@
 
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
+#include "view/task/HoverGlow.hpp"
 
 namespace om {
 
 PlusMinusButton::PlusMinusButton(bool plus) : Picture(plus ? "scissorsMore" : "scissorsLess") {
-  static constexpr Filter HOVER_GLOW{.colour = 0xFFFFFF, .blurX = 16, .blurY = 16, .quality = 3};
   setButton(true);
   on(*this, Pointer::Click,
      [plus] { GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SLIDER_PLUS_MINUS_CLICKED, plus ? "+" : "-"); });
-  on(*this, Pointer::RollOver, [this] { setFilter(HOVER_GLOW); });
-  on(*this, Pointer::RollOut, [this] { removeFilter(); });
+  glowUnderPointer(*this);
 }
 
 void PlusMinusButtons::show(Sprite& item, const Sprite& picture, Place place) {

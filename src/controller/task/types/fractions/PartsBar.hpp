@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
+#include "controller/task/types/fractions/Parts.hpp"
 #include "platform/display/Sprite.hpp"
 #include "view/task/Pulse.hpp"
 #include "view/task/types/fractions/BarView.hpp"
@@ -9,7 +12,7 @@
 namespace om {
 
 struct PartsBarOptions {
-  int numerator = 0;  // of a bar that the pupil makes: the answer
+  int numerator = 0;
   int denominator = 1;
   double width = 864;
   double height = 50;
@@ -27,13 +30,11 @@ struct PartsBarOptions {
 // both and `fillPos`; setting them raises nothing.
 class PartsBar : public Sprite {
  public:
-  explicit PartsBar(const PartsBarOptions& options);
-
-  [[nodiscard]] int numerator() const { return _numerator; }
-  [[nodiscard]] int denominator() const { return _denominator; }
+  [[nodiscard]] int numerator() const { return parts().numerator; }
+  [[nodiscard]] int denominator() const { return _parts.denominator; }
   void setNumerator(int numerator);
   void setDenominator(int denominator);
-  [[nodiscard]] int numeratorAnswer() const { return _options.numerator; }
+  [[nodiscard]] int numeratorAnswer() const { return _options.numerator; }  // what it was made with
   [[nodiscard]] int denominatorAnswer() const { return _options.denominator; }
   [[nodiscard]] bool isFill() const { return _options.isFill; }
   void stopPulses();  // that ask for the first cut or part
@@ -41,33 +42,91 @@ class PartsBar : public Sprite {
   // --- Wrong answers: the seconds until the bar can be used again. ---
 
   double resetNumerator();  // glows red, then nothing is painted
-  void resetDenominator();  // nothing is painted or cut, at once
+  void resetDenominator();  // nothing is painted and, where the pupil cuts, nothing cut; at once
 
   // --- Counting: a tick and a glowing circle for each part. The seconds until all are counted. ---
 
-  double animateNumerator(int count);
-  double animateDenominator(int count, double pause = 0);
+  double animateNumerator(int times);
+  double animateDenominator(int times, double pause = 0);
+
+  // --- Circles and numbers. Parts are counted from 0, across all bars; the parts of one whole are those of the first
+  // bar. What fades returns its seconds. ---
+
+  [[nodiscard]] std::vector<fractions::CheckingDot> checkingDots() const;
+  void highlightDenominatorCheckingCircle(int part, double seconds);
+  void highlightNumeratorCheckingCircle(int part, double seconds);  // below 0: until it is hidden
+  double showDenominatorCheckingCircles(bool show = true);
+  double showNumeratorCheckingCircles(int count = fractions::BarView::ALL);
+  double showCheckingNumbers(int count = fractions::BarView::ALL);
+  double hideCheckingItems();
+  void hideNumeratorHighlights();
+  void showNumeratorDot(int part);                       // glows until it is hidden
+  void removeNumeratorDot(int fromEnd, double seconds);  // of the painted parts; glows, then fades
+
+  // The painted parts of the first bar, to glow while they are spoken of; nothing while nothing is painted.
+  [[nodiscard]] Ref<Sprite> getNumeratorSpriteForhighlighting() const;
 
  protected:
-  // Draws the bar anew from numerator and denominator.
-  virtual void rebuild() = 0;
-  [[nodiscard]] virtual fractions::BarView& lastBar() const = 0;  // that is painted, and beside which the buttons stand
-  virtual void highlightNumerator(int part, double seconds) = 0;
-  virtual void highlightDenominator(int part, double seconds) = 0;
+  struct EndLabels {
+    double size;
+    double below;  // the bar's lower edge
+    std::string right = "1";
+  };
+  PartsBar(const PartsBarOptions& options, EndLabels labels);
+  void start();  // at the end of the constructors
+
+  struct ShownBar {
+    fractions::Parts parts;
+    Point place = {};
+  };
+  [[nodiscard]] virtual std::vector<ShownBar> shownBars() const = 0;
+  [[nodiscard]] virtual Ref<fractions::BarView> makeBar() const = 0;
+  [[nodiscard]] virtual fractions::Parts parts() const { return _parts; }
   virtual void cut(int parts) = 0;  // by the pupil: what becomes of the painted ones
+  [[nodiscard]] virtual bool paintable() const { return _options.numeratorActive; }
+  virtual void rebuild();  // draws all anew
+  void onRemovedFromStage() override;
 
-  void placeButtons();
-  void wire(fractions::BarView& bar);  // painting and erasing, with their pointer pictures
-  void changedByPupil();
+  double turnNumbersRed(int from, int to);
+  [[nodiscard]] const std::vector<Ref<fractions::BarView>>& bars() const { return _bars; }
+  // Where something can stand beside the last bar and its buttons, in its middle line.
+  [[nodiscard]] Point besideBars() const;
+  [[nodiscard]] std::vector<Ref<Sprite>> labelsOfLastBar() const;
 
-  PartsBarOptions _options;
-  int _numerator;
-  int _denominator;
+  const PartsBarOptions _options;
+  fractions::Parts _parts;
 
  private:
+  // Its last bar is painted and erased; a press on an earlier one takes a whole away.
+  struct Hovered {
+    fractions::BarView* bar = nullptr;
+    bool painted = false;
+  };
+
+  void addBar();
+  void removeBar();
+  void placeLabels(std::size_t bar);
+  void addButtons();
+  void updateButtons();
+  void pressButton(int more);
+  void pressBar(const fractions::BarView& bar, bool painted);
+  void changedByPupil();
+  void showHover();
+  void showPointerPicture(const Ref<Sprite>& picture);
+  // The bar in which the part lies, and the part's number there.
+  void withPart(int part, const std::function<void(fractions::BarView&, int)>& run) const;
+
+  const EndLabels _endLabels;
+  std::vector<Ref<fractions::BarView>> _bars;
+  std::vector<Ref<TextField>> _leftLabels;
+  std::vector<Ref<TextField>> _rightLabels;
   Ref<Sprite> _plusButton;
   Ref<Sprite> _minusButton;
   Ref<Sprite> _scissors;
+  Ref<Sprite> _paintIcon;
+  Ref<Sprite> _eraseIcon;
+  Hovered _hovered;
+  bool _pointing = false;  // with one of the icons
   Pulse _plusPulse;
   Pulse _barPulse;
 };
