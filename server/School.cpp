@@ -240,6 +240,7 @@ Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
 }
 
 Json School::setRoundScores(Pupil& pupil, const Json& body) {
+  if (!pupil.roundDue) return {{"ok", 1}};  // said twice when the first answer was lost on its way
   for (const auto& answer : member(body, "masteryRoundData")) {
     const auto pair = asInts(answer);
     if (pair.size() != 2) continue;

@@ -12,9 +12,9 @@ namespace om {
 namespace {
 
 constexpr int STAFF = -999;
+constexpr bool NEEDED = true;
 constexpr const char* STAFF_NOTICE =
     "You are logged in as a Staff member. Use the 'demonstration mode' to try any section of the Orvanta Math program.";
-constexpr const char* UNREADABLE = "The server's answer could not be read. Please try again.";
 
 }  // namespace
 
@@ -39,15 +39,15 @@ void DataController::hearRequests() {
   serve(D::GET_STUDENT_MDA, {"getStudentMDA", D::ON_GET_STUDENT_MDA}, pupil);
   serve(D::GET_CURRENT_TASK_BLOCK, {"getCurrentTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, pupil);
   serve(D::GET_DEMO_TASK_BLOCK, {"getDemoTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, demoBlock);
-  serve(D::GET_STUDENT_TASK, {"getStudentTask", D::ON_GET_STUDENT_TASK, "taskDefinition"}, pupilsTask);
-  serve(D::GET_CURRENT_GAME_BOARD, {"getCurrentGameBoard", D::ON_GET_CURRENT_GAME_BOARD, "gameBoard"}, session);
+  serve(D::GET_STUDENT_TASK, {"getStudentTask", D::ON_GET_STUDENT_TASK, "taskDefinition", NEEDED}, pupilsTask);
+  serve(D::GET_CURRENT_GAME_BOARD, {"getCurrentGameBoard", D::ON_GET_CURRENT_GAME_BOARD, "gameBoard", NEEDED}, session);
   serve(D::GET_CURRENT_GAME_BOARD_FOR_BADGE_STATUS,
         {"getCurrentGameBoard", D::ON_GET_CURRENT_GAME_BOARD_FOR_BADGE_STATUS, "gameBoard"}, session);
-  serve(D::GET_DEMO_GAME_BOARD, {"getDemoGameBoard", D::ON_GET_DEMO_GAME_BOARD, "gameBoard"}, empty);
+  serve(D::GET_DEMO_GAME_BOARD, {"getDemoGameBoard", D::ON_GET_DEMO_GAME_BOARD, "gameBoard", NEEDED}, empty);
   serve(D::GET_TASK_DEF_LEVELS, {"getTaskDefLevels", D::ON_GET_TASK_DEF_LEVELS, "arrLevels"}, nothing);
   serve(D::GET_TASK_DEF_DIFF_LEVELS, {"getTaskDefDiffLevels", D::ON_GET_TASK_DEF_DIFF_LEVELS, "diffLevels"}, skill);
   serve(D::GET_TASK_ID_LIST, {"getTaskIDList", D::ON_GET_TASK_ID_LIST, "taskIds"}, difficulty);
-  serve(D::GET_TASK, {"getTask", D::ON_GET_TASK, "taskDefinition"}, task);
+  serve(D::GET_TASK, {"getTask", D::ON_GET_TASK, "taskDefinition", NEEDED}, task);
   _dispatcher.addEventListener(D::SET_TASK_SCORE, *this, &DataController::onSetTaskScore);
   serve(D::SET_TASK_BLOCK_COMPLETE, {"setTaskBlockComplete", D::ON_SET_TASK_BLOCK_COMPLETE}, block);
   serve(D::IS_MASTERY_ROUND_AVAILABLE, {"getMasteryRound", D::MASTERY_IS_AVAILABLE}, session);
@@ -71,23 +71,31 @@ void DataController::call(const Function& function, const Json& body) {
   _calls.call({.function = function.name,
                .body = jsonText(body),
                .writes = function.name.starts_with("set"),
-               .done = [this, function, start](const std::string& text, bool overtaken) {
-                 serverLog::answered(function.name, text, Platform::current().clock().now() - start);
-                 onReply(function, text, overtaken);
-               }});
+               .needed = function.needed,
+               .read =
+                   [function, start](const std::string& text) {
+                     serverLog::answered(function.name, text, Platform::current().clock().now() - start);
+                     return read(function, text);
+                   },
+               .done = [this, function](const Json& reply, bool overtaken) { onReply(function, reply, overtaken); }});
 }
 
-void DataController::onReply(const Function& function, const std::string& text, bool overtaken) {
-  const Json reply = parseJson(text).value_or(Json());
-  if (!checkData(reply) || function.reply.value.empty()) return;
-  const Json& data = function.member.empty() ? reply : member(reply, function.member);
-  if (data.is_null()) {
-    showError("", UNREADABLE);
-    return;
-  }
-  if (overtaken) return;
+// Where no event brings the reply, it need not say anything.
+std::optional<Json> DataController::read(const Function& function, const std::string& text) {
+  auto reply = parseJson(text);
+  if (function.reply.value.empty()) return reply.value_or(Json());
+  const bool useful = reply && (!member(*reply, "error").is_null() || !dataOf(function, *reply).is_null());
+  return useful ? reply : std::nullopt;
+}
+
+const Json& DataController::dataOf(const Function& function, const Json& reply) {
+  return function.member.empty() ? reply : member(reply, function.member);
+}
+
+void DataController::onReply(const Function& function, const Json& reply, bool overtaken) {
+  if (!checkData(reply) || function.reply.value.empty() || overtaken) return;
   if (function.name == "getCurrentGameBoard") UserModel::minsThisWeek = asText(member(reply, "mins"));
-  _dispatcher.dispatchEvent(function.reply, data);
+  _dispatcher.dispatchEvent(function.reply, dataOf(function, reply));
 }
 
 bool DataController::checkData(const Json& reply) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "controller/ErrorReports.hpp"
@@ -20,6 +21,7 @@ class DataController : public Owner {
     std::string name;
     EventName<Json> reply = {};  // raised with the reply
     std::string member = {};     // or with this member of it alone
+    bool needed = false;         // see ServerCall
   };
 
   void hearRequests();
@@ -28,7 +30,9 @@ class DataController : public Owner {
   void serve(EventName<Data> request, const Function& function, Body body);
 
   void call(const Function& function, const Json& body);
-  void onReply(const Function& function, const std::string& text, bool overtaken);
+  [[nodiscard]] static std::optional<Json> read(const Function& function, const std::string& text);
+  [[nodiscard]] static const Json& dataOf(const Function& function, const Json& reply);
+  void onReply(const Function& function, const Json& reply, bool overtaken);
   [[nodiscard]] bool checkData(const Json& reply);  // whether it is no error
   void enterDemonstration();
   void showError(const std::string& error, const std::string& text);

@@ -1,73 +1,125 @@
 #include "controller/ServerCalls.hpp"
 
-#include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
+#include "platform/Platform.hpp"
+#include "platform/machine/Host.hpp"
 #include "utils/DebugLine.hpp"
 
 namespace om {
 namespace {
 
-void showPreloader(bool show) {
-  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_PRELOADER, {.show = show, .reason = "request"});
+constexpr const char* UNREADABLE = "The server's answer could not be read. Please try again.";
+
+HttpRequest requestFor(const ServerCall& call) {
+  return HttpRequest::post(AppModel::apiPath + "/" + call.function, call.body);
 }
 
 }  // namespace
 
+ServerCalls::ServerCalls() {
+  auto& dispatcher = GlobalDispatcher::getInstance();
+  dispatcher.addEventListener(AppEvent::ERROR_READ, *this, &ServerCalls::tryAnew);
+  dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &ServerCalls::leaveScreen);
+  Platform::current().host().whenClosing(*this, [this] { sendRest(); });
+}
+
 void ServerCalls::call(ServerCall call) {
-  // Only the last can be one that reads.
-  if (!_calls.empty() && !_calls.back().writes) {
-    _calls.pop_back();
-    if (_calls.empty()) _underWay.end();
-  }
+  dropRead();
   _calls.push_back(std::move(call));
   if (_calls.size() == 1) {
-    _retries = 0;
-    send();
-  } else {
+    begin();
+  } else if (_state != State::Stopped) {
     showPreloader(true);
   }
 }
 
+void ServerCalls::begin() {
+  _retries = 0;
+  _hasFailed = false;
+  send();
+}
+
 void ServerCalls::send() {
   showPreloader(true);
-  const auto& [function, body, writes, done] = _calls.front();
-  _underWay = Owner::send(HttpRequest::post(AppModel::apiPath + "/" + function, body),
-                          [this](const HttpReply& reply) { onReply(reply); });
+  _state = State::Sent;
+  _underWay.end();
+  _underWay = Owner::send(requestFor(_calls.front()), [this](const HttpReply& reply) { onReply(reply); });
 }
 
 void ServerCalls::onReply(const HttpReply& reply) {
-  if (reply.ok()) {
+  if (const auto answer = reply.ok() ? _calls.front().read(reply.body) : std::nullopt) {
     const ServerCall call = next();
-    call.done(reply.body, !_calls.empty());
+    call.done(*answer, !_calls.empty());
   } else if (reply.failure != HttpReply::SECURITY && _retries < AppModel::serverMaxTries) {
     retry();
   } else {
-    fail(reply);
+    fail(reply.ok() ? ErrorMessage{.text = UNREADABLE}
+                    : ErrorMessage{.error = std::to_string(reply.failure), .text = reply.message});
   }
 }
 
 void ServerCalls::retry() {
   ++_retries;
   debugLine("retry " + std::to_string(_retries) + " of " + _calls.front().function);
+  _state = State::Pausing;
   _underWay = after(AppModel::serverRetryDelay, [this] { send(); });
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::DELAY_NETCOMM);
 }
 
-void ServerCalls::fail(const HttpReply& reply) {
-  next();
-  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_ERROR,
-                                                {.error = std::to_string(reply.failure), .text = reply.message});
+void ServerCalls::fail(const ErrorMessage& error) {
+  if (_calls.front().writes || _calls.front().needed) {
+    _state = State::Stopped;
+    _hasFailed = true;
+    showPreloader(false);
+  } else {
+    next();
+  }
+  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_ERROR, error);
+}
+
+void ServerCalls::tryAnew() {
+  if (_calls.empty() || _state != State::Stopped) return;
+  _retries = 0;
+  send();
 }
 
 // Ends the first call. The one behind it starts before anything is told, as an error panel must find the mouse free.
 ServerCall ServerCalls::next() {
   ServerCall call = std::move(_calls.front());
   _calls.pop_front();
-  _retries = 0;
   showPreloader(false);
-  if (!_calls.empty()) send();
+  if (!_calls.empty()) begin();
   return call;
+}
+
+// Only the last call can be one that reads.
+bool ServerCalls::dropRead() {
+  if (_calls.empty() || _calls.back().writes) return false;
+  _calls.pop_back();
+  if (_calls.empty()) _underWay.end();
+  return true;
+}
+
+// What a screen has asked for in vain ends with it.
+void ServerCalls::leaveScreen() {
+  if (_hasFailed && dropRead() && _calls.empty()) showPreloader(false);
+}
+
+// The program ends, and nothing can wait for its turn any more.
+void ServerCalls::sendRest() {
+  if (_calls.empty()) return;
+  if (_state != State::Sent) send();
+  for (std::size_t i = 1; i < _calls.size(); ++i) {
+    if (_calls[i].writes) Owner::send(requestFor(_calls[i]), [](const HttpReply&) {});
+  }
+  _calls.resize(1);
+}
+
+// A call that has failed before leaves the pointer free, so that nobody is held where the server stays away.
+void ServerCalls::showPreloader(bool show) const {
+  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_PRELOADER,
+                                                {.show = show, .locks = !_hasFailed, .reason = "request"});
 }
 
 }  // namespace om

@@ -2,9 +2,12 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 
+#include "event/AppEvent.hpp"
 #include "platform/Owner.hpp"
+#include "platform/network/Json.hpp"
 
 namespace om {
 
@@ -13,27 +16,43 @@ struct ServerCall {
   std::string function;  // "getStudentTask"
   std::string body;      // JSON
   bool writes = false;   // keeps something of the pupil's
-  // The reply, and whether a newer call has been made since; never told of a call that was dropped or has failed.
-  std::function<void(const std::string& reply, bool overtaken)> done;
+  bool needed = false;   // the screen cannot go on without it, and nobody will ask again
+  // What the answer says; nothing when it cannot be read, which counts as no answer.
+  std::function<std::optional<Json>(const std::string& answer)> read;
+  // What was read, and whether a newer call has been made since; never told of a call that was dropped.
+  std::function<void(const Json& reply, bool overtaken)> done;
 };
 
 // Calls the server, one function at a time. Of what is only read, the newest call alone counts: it drops the one
-// before. What writes is never dropped: it goes out in order, and is done, with all its retries, before the next.
-// While something is under way the screens wait; failures are shown.
+// before. What writes is never dropped: it goes out in order, and is done before the next. While something is under way
+// the screens wait. A failure that all retries have not mended is shown; what writes or is needed is tried anew once
+// the user has read of it.
 class ServerCalls : public Owner {
  public:
+  ServerCalls();
   void call(ServerCall call);
 
  private:
+  enum class State : char { Sent, Pausing, Stopped };  // Pausing: before a retry; Stopped: until the user has read
+
+  void begin();
   void send();
   void onReply(const HttpReply& reply);
   void retry();
-  void fail(const HttpReply& reply);
+  void fail(const ErrorMessage& error);
+  void tryAnew();
   ServerCall next();
+  bool dropRead();
+  void leaveScreen();
+  void sendRest();
+  void showPreloader(bool show) const;
 
-  std::deque<ServerCall> _calls;  // the first is under way
-  int _retries = 0;               // of the first
-  Connection _underWay;           // its exchange, or the wait for its retry
+  std::deque<ServerCall> _calls;
+  // Of the first call:
+  State _state = State::Sent;
+  int _retries = 0;
+  bool _hasFailed = false;  // with all its retries
+  Connection _underWay;     // its exchange, or the wait for its retry
 };
 
 }  // namespace om

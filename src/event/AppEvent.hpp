@@ -25,9 +25,11 @@ struct FullScreenState {
   double heightAdjust = 0;  // the top bar's height
 };
 
-// Somebody waits for something to arrive. Each reason keeps the pointer from the screens until it is told off.
+// Somebody waits for something to arrive. Each reason keeps the pointer from the screens until it is told off, unless
+// it says that it does not.
 struct Preloader {
   bool show = true;
+  bool locks = true;
   std::string reason = "request";  // or "sounds"
 };
 
@@ -96,6 +98,7 @@ struct AppEvent {
   static constexpr EventName<std::string> SHOW_MESSAGE{"AppEvent.SHOW_MESSAGE"};
   static constexpr EventName<std::string> SHOW_SIMPLE_DIALOG{"AppEvent.SHOW_SIMPLE_DIALOG"};
   static constexpr EventName<ErrorMessage> SHOW_ERROR{"AppEvent.SHOW_ERROR"};
+  static constexpr EventName<> ERROR_READ{"AppEvent.ERROR_READ"};  // its panel was closed
   static constexpr EventName<Question> SHOW_DIALOG{"AppEvent.SHOW_DIALOG"};
   static constexpr EventName<> HIDE_DIALOG{"AppEvent.HIDE_DIALOG"};
   static constexpr EventName<> SHOW_NOTICE{"AppEvent.SHOW_NOTICE"};

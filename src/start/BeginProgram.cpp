@@ -18,9 +18,11 @@ void beginProgram() {
   MasteryModel::reset();
 
   auto& platform = Platform::current();
-  const auto program = platform.stage().add(make<OrvantaMath>());
-  if (UrlUtil::isWebPage()) return;
+  const auto program = make<OrvantaMath>();
+  // Before the program itself listens, which then sends what it has not sent yet.
   platform.host().whenClosing(*program, TopBarController::saveFinishedTask);
+  platform.stage().add(program);
+  if (UrlUtil::isWebPage()) return;
   program->onInvoke(platform.host().launchArguments());
   platform.host().whenLaunched(*program, [&program = *program](const auto& arguments) { program.onInvoke(arguments); });
 }

@@ -196,7 +196,9 @@ void OrvantaMath::onBoardDisplayReady() {
   });
 }
 
-void OrvantaMath::onPreloader(const Preloader& preloader) { _lock.set(preloader.reason, preloader.show); }
+void OrvantaMath::onPreloader(const Preloader& preloader) {
+  _lock.set(preloader.reason, preloader.show && preloader.locks);
+}
 void OrvantaMath::onEnableButtons(bool enable) { _lock.set("task", !enable); }
 // So that a panel can be answered while something is still awaited.
 void OrvantaMath::giveMouseBack() { _lock.clear(); }

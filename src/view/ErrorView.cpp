@@ -6,7 +6,7 @@ namespace om {
 
 ErrorView::ErrorView() : ModalPanel(0.5) {
   usePicture("ErrorPanel");
-  useButton("okBtn", [this] { close(); });
+  useButton("okBtn", [this] { confirm(); });
 }
 
 void ErrorView::onAddedToStage() {
@@ -16,7 +16,12 @@ void ErrorView::onAddedToStage() {
 void ErrorView::onShowError(const ErrorMessage& message) {
   const std::string code = message.error.empty() ? "" : "An error (" + message.error + ") occurred: \n";
   setMessage(code + message.text);
-  open([this] { close(); });
+  open([this] { confirm(); });
+}
+
+void ErrorView::confirm() {
+  close();
+  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::ERROR_READ);
 }
 
 }  // namespace om

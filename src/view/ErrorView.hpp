@@ -15,6 +15,7 @@ class ErrorView : public ModalPanel {
 
  private:
   void onShowError(const ErrorMessage& message);
+  void confirm();
 };
 
 }  // namespace om

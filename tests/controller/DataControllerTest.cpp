@@ -229,11 +229,71 @@ TEST_F(DataControllerTest, FreesTheMouseAndSaysSoWhenAReplyIsNoUse) {
   hear(D::ON_GET_TASK);
   for (const auto& [request, reply, shown] : cases) {
     log.clear();
-    replies = {json(reply)};
+    replies.assign(6, json(reply));
     bus.dispatchEvent(request);
-    turn();
+    run(11);
+    std::erase(log, "delays");
     EXPECT_THAT(log, ElementsAre("goes on", shown)) << reply;
   }
+}
+
+TEST_F(DataControllerTest, KeepsWhatIsUnsentUntilTheServerIsBack) {
+  hear(D::ON_SET_TASK_SCORE);
+  hear(D::ON_GET_STUDENT_TASK);
+  for (const auto& [fault, shown] :
+       {std::pair{LOST, "(2032) No way."}, {json(""), "() The server's answer could not be read. Please try again."}}) {
+    for (const auto request : {D::SET_TASK_SCORE, D::GET_STUDENT_TASK}) {
+      http.sent.clear();
+      log.clear();
+      replies.assign(7, fault);
+      replies.push_back(json(R"({"taskDefinition":1})"));
+      TaskModel::taskID = 1;
+      bus.dispatchEvent(request);
+      run(30);
+      TaskModel::taskID = 2;
+      EXPECT_EQ(http.sent.size(), 6U);
+      bus.dispatchEvent(AppEvent::ERROR_READ);
+      run(3);
+      bus.dispatchEvent(AppEvent::ERROR_READ);  // of something else
+      run(3);
+      EXPECT_EQ(http.sent.size(), 8U);
+      EXPECT_EQ(http.sent.back().body, http.sent.front().body);
+      std::erase(log, "delays");
+      EXPECT_THAT(log, ElementsAre("goes on", shown, "goes on", HasSubstr("DataEvent.ON_")));
+    }
+  }
+}
+
+TEST_F(DataControllerTest, LeavesToTheUserWhatAButtonAsksForAgain) {
+  replies.assign(6, LOST);
+  bus.dispatchEvent(D::GET_CURRENT_TASK_BLOCK);
+  run(11);
+  bus.dispatchEvent(AppEvent::ERROR_READ);
+  run(11);
+  EXPECT_EQ(http.sent.size(), 6U);
+}
+
+TEST_F(DataControllerTest, ForgetsWhatAScreenAskedForInVainWhenItIsLeft) {
+  replies.assign(20, LOST);
+  bus.dispatchEvent(D::GET_STUDENT_TASK);
+  run(11);
+  bus.dispatchEvent(AppEvent::ERROR_READ);
+  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  run(11);
+  EXPECT_EQ(http.sent.size(), 7U);
+  EXPECT_FALSE(waiting);
+}
+
+TEST_F(DataControllerTest, SendsWhatIsUnsentWhenTheProgramIsClosed) {
+  replies = {LOST};
+  bus.dispatchEvent(D::SET_TASK_SCORE);
+  bus.dispatchEvent(D::SET_MASTERY_ROUND_SCORES, {});
+  bus.dispatchEvent(D::GET_CURRENT_GAME_BOARD);
+  turn();
+  host.tellClosing();
+  EXPECT_THAT(called(), ElementsAre("setTaskScore", "setTaskScore", "setMasteryRoundScores"));
+  run(5);
+  EXPECT_EQ(http.sent.size(), 3U);
 }
 
 TEST_F(DataControllerTest, ShowsThatTheResultsOfARoundWereRefused) {

@@ -78,10 +78,14 @@ TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
   EXPECT_EQ(member(round, "masteryRoundTasks")[3].dump(),
             R"([7004,0,1,1,"[[\"1\",\"+\",\"1\",\"=\",\"2\"]]","[2]","[]",0])");
 
-  // Not passed: the same round comes back with its answers.
-  talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
-                                             {"masteryRoundStatus", 2},
-                                             {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
+  // Not passed: the same round comes back with its answers. They count once, also when they come twice.
+  const int points = asInt(member(talk.signIn("leo", "cards"), "totalPoints"));
+  for (int i = 0; i < 2; ++i) {
+    talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
+                                               {"masteryRoundStatus", 2},
+                                               {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
+  }
+  EXPECT_EQ(member(talk.signIn("leo", "cards"), "totalPoints"), points + 1);
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
   for (int number = 1; number <= 11; ++number) {
     talk.finishBlock(2);

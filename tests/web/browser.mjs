@@ -71,7 +71,7 @@ export class Browser {
   }
 
   async closePages() {
-    for (const page of this.#pages.values()) await page.send('Page.close');
+    for (const page of this.#pages.values()) await page.close();
     this.#pages.clear();
   }
 
@@ -103,6 +103,11 @@ class Page {
     } else if (method === 'Log.entryAdded' && params.entry.level === 'error') {
       this.errors.push(`${params.entry.text} ${params.entry.url ?? ''}`);
     }
+  }
+
+  async close() {
+    if (!this.closed) await this.send('Page.close');
+    this.closed = true;
   }
 
   async evaluate(expression) {

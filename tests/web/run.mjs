@@ -269,6 +269,21 @@ const tests = {
     for (const page of pages) assert.deepEqual(page.errors, []);
   },
 
+  async 'a page that is closed still sends its score'() {
+    const [{query, steps}] = handsOf('scoreWhileTheServerIsAway', join(root, 'build/release/play'), pictures);
+    const away = steps.findIndex(({verb}) => verb === 'server');
+    const solved = steps.findIndex(({verb}, at) => at > away && verb === 'release');
+    const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
+    await repeatUntil(() => page.errors.some((error) => error.includes('setTaskScore')));
+    const scores = () => told.match(/setTaskScore .*"taskID":5105/g) ?? [];
+    assert.deepEqual(scores(), []);
+    await page.send('Fetch.disable');  // the server is back
+    await page.close();
+    await repeatUntil(() => scores().length);
+    await pause(1000);
+    assert.equal(scores().length, 1);
+  },
+
   async 'a page that cannot load the program says so'() {
     const page = await browser.open('about:blank');
     await page.send('Network.enable');

@@ -162,7 +162,8 @@ void TaskController::onScoreReply(const Json& reply) {
   }
   const bool last = TaskModel::tbPos >= static_cast<int>(TaskModel::tasks.size());
   if (last || (reply.is_number() && asInt(reply) == -1)) return endBlock(last);
-  TaskModel::tasks[static_cast<std::size_t>(TaskModel::tbPos)].taskID = asInt(member(reply, "nextTaskID"));
+  int& next = TaskModel::tasks[static_cast<std::size_t>(TaskModel::tbPos)].taskID;
+  next = asInt(member(reply, "nextTaskID"), next);
   nextTask();
 }
 

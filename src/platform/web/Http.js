@@ -4,6 +4,7 @@ mergeInto(LibraryManager.library, {
     running: {},  // number -> { control, reply once it is there }
     last: 0,
     SILENCE: 30000,  // milliseconds without a byte
+    OUTLIVING: 16384,  // bytes; browsers refuse more than 64 KB from all pages that are gone
 
     run: async function(exchange, url, options, limit) {
       const reply = exchange.partial = {status: 0, tooLong: false, message: '', chunks: [], size: 0};
@@ -45,6 +46,8 @@ mergeInto(LibraryManager.library, {
     const options = {method: UTF8ToString(method), headers: [], signal: control.signal};
     for (let at = 0; at + 1 < fields.length; at += 2) options.headers.push([fields[at], fields[at + 1]]);
     if (bodySize) options.body = HEAPU8.slice(body, body + bodySize);
+    // What is on its way when the page is closed still arrives.
+    options.keepalive = bodySize > 0 && bodySize <= exchanges.OUTLIVING;
     const exchange = {control};
     exchanges.running[++exchanges.last] = exchange;
     exchanges.run(exchange, UTF8ToString(url), options, limit);

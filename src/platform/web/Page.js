@@ -79,6 +79,11 @@ mergeInto(LibraryManager.library, {
       document.addEventListener('fullscreenchange', () => {
         if (!document.fullscreenElement) _pageFullScreenLeft(page.window);
       });
+      addEventListener('pagehide', () => _pageClosing(page.window));
+      // The browser brings back a page that has been closed: its session is over.
+      addEventListener('pageshow', (event) => {
+        if (event.persisted) location.reload();
+      });
     },
   },
 

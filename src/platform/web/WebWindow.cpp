@@ -98,6 +98,8 @@ void WebWindow::text(int deleted, const std::string& added) {
 
 void WebWindow::fullScreenLeft() { _host->leftFullScreen(); }
 
+void WebWindow::closing() { _host->tellClosing(); }
+
 void WebWindow::follow() {
   pageCursor(_stage->wantsHandCursor(), _stage->pointerHidden());
   pageTyping(_stage->focus() != nullptr);
@@ -141,5 +143,9 @@ EMSCRIPTEN_KEEPALIVE void pageTyped(om::WebWindow* window, int deleted, const ch
 
 EMSCRIPTEN_KEEPALIVE void pageFullScreenLeft(om::WebWindow* window) {
   window->hear([&] { window->fullScreenLeft(); });
+}
+
+EMSCRIPTEN_KEEPALIVE void pageClosing(om::WebWindow* window) {
+  window->hear([&] { window->closing(); });
 }
 }

@@ -22,6 +22,7 @@ class WebWindow {
   void pointer(int kind, int finger, Point at, double seconds);  // finger -1: the mouse
   void text(int deleted, const std::string& added);
   void fullScreenLeft();
+  void closing();
 
  private:
   void draw();
