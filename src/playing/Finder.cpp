@@ -6,9 +6,12 @@
 #include "controller/task/SliderItemController.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "controller/task/types/numberBars/BarController.hpp"
+#include "controller/task/types/numberLines/OrangePointController.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/text/Text.hpp"
+#include "view/task/types/dotCards/Dot.hpp"
+#include "view/task/types/fractions/BarView.hpp"
 
 namespace om {
 
@@ -74,6 +77,13 @@ Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& a
     const std::string kind = ofKind ? word(at + 2) : "";
     object = word(at) == "tray" ? trayValue(word(at + 1), kind) : blank(toInt(word(at + 1)), kind);
     at += ofKind ? 3 : 2;
+  } else if (const std::string kind = word(at); (kind == "tick" || kind == "part") && isNumber(word(at + 1))) {
+    at += 2;
+    return kind == "tick" ? tick(words[at - 1]) : part(toInt(words[at - 1]));
+  } else if ((kind == "point" || kind == "dot") && isNumber(word(at + 1))) {
+    const int number = toInt(word(at + 1));
+    object = kind == "point" ? numbered<OrangePointController>(number) : numbered<Dot>(number);
+    at += 2;
   } else {
     object = named(word(at));
     at += 1;
@@ -125,6 +135,40 @@ Ref<Sprite> Finder::blank(int number, const std::string& kind) const {
     if (found.empty() || (!kind.empty() && found != kind)) return false;
     return ++count == number;
   });
+}
+
+template <class Kind>
+Ref<Sprite> Finder::numbered(int number) const {
+  int count = 0;
+  return first(
+      [&](const Sprite& object) { return dynamic_cast<const Kind*>(&object) != nullptr && ++count == number; });
+}
+
+// On the line itself, above the label.
+Finder::Found Finder::tick(const std::string& value) const {
+  const auto label = first([&](const Sprite& object) {
+    const auto* const item = dynamic_cast<const TypeItemController*>(&object);
+    return item != nullptr && item->itemType() == "numberLine" && item->values() == std::vector{value};
+  });
+  if (!label) return {};
+  constexpr double ABOVE = 17;
+  return {nullptr, label->parent()->toStage({label->x() + label->width() / 2, label->y() - ABOVE}), true};
+}
+
+Finder::Found Finder::part(int number) const {
+  int left = number - 1;
+  Found found;
+  first([&](const Sprite& object) {
+    const auto* const bar = dynamic_cast<const fractions::BarView*>(&object);
+    if (bar == nullptr) return false;
+    if (left >= 0 && left < bar->denominator()) {
+      const double width = bar->barWidth() / bar->denominator();
+      found = {nullptr, bar->toStage({(left + 0.5) * width, bar->barHeight() / 2}), true};
+    }
+    left -= bar->denominator();
+    return found.found;
+  });
+  return found;
 }
 
 std::string Finder::tree() const {

@@ -13,6 +13,9 @@ namespace om {
 //   512 300            a place
 //   tray 40            the value in the tray; also tray 40 numbers, tray 40 bars
 //   blank 1            the first blank, counted in reading order; also blank 1 numbers, blank 1 bars
+//   point 1, dot 1     the first point of a number line, the first dot of a card, counted alike
+//   tick 7             the place of this number on a number line
+//   part 3             the third part of the fraction and decimal bars
 //   CheckBtn           by name, "assets.ui.login.LoginBtn" also by its last part
 //   "Account #"        by its text
 struct Finder {
@@ -34,6 +37,10 @@ struct Finder {
   [[nodiscard]] Ref<Sprite> first(const std::function<bool(const Sprite&)>& fits) const;
   [[nodiscard]] Ref<Sprite> trayValue(const std::string& value, const std::string& kind) const;
   [[nodiscard]] Ref<Sprite> blank(int number, const std::string& kind) const;
+  template <class Kind>
+  [[nodiscard]] Ref<Sprite> numbered(int number) const;
+  [[nodiscard]] Found tick(const std::string& value) const;
+  [[nodiscard]] Found part(int number) const;
 };
 
 }  // namespace om
