@@ -156,19 +156,18 @@ Finder::Found Finder::tick(const std::string& value) const {
 }
 
 Finder::Found Finder::part(int number) const {
-  int left = number - 1;
-  Found found;
-  first([&](const Sprite& object) {
+  int before = number - 1;  // parts, in the bar where it lies
+  const auto found = first([&](const Sprite& object) {
     const auto* const bar = dynamic_cast<const fractions::BarView*>(&object);
     if (bar == nullptr) return false;
-    if (left >= 0 && left < bar->denominator()) {
-      const double width = bar->barWidth() / bar->denominator();
-      found = {nullptr, bar->toStage({(left + 0.5) * width, bar->barHeight() / 2}), true};
-    }
-    left -= bar->denominator();
-    return found.found;
+    if (before < bar->denominator()) return true;
+    before -= bar->denominator();
+    return false;
   });
-  return found;
+  const auto bar = std::dynamic_pointer_cast<fractions::BarView>(found);
+  if (!bar) return {};
+  const double width = bar->barWidth() / bar->denominator();
+  return {nullptr, bar->toStage({(before + 0.5) * width, bar->barHeight() / 2}), true};
 }
 
 std::string Finder::tree() const {
