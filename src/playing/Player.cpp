@@ -9,6 +9,7 @@
 #include "playing/Finder.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SavePng.hpp"
+#include "playing/ScenePicture.hpp"
 #include "playing/SilentSound.hpp"
 
 namespace om {
@@ -239,7 +240,9 @@ void Player::savePicture(const std::string& file, int width) {
   tell("picture " + file);
   if (!_window || _window->width() != width) _window = make<Image>(width, width * 3 / 4);
   _platform->stage().draw(*_window);
-  if (!savePng(*_window, file)) throw ScriptError("can't write the file");
+  const auto seen = scenePicture(_platform->stage().scene(), _window->width(), _window->height());
+  if (seen) Canvas(*seen).draw(*_window, seen->bounds());
+  if (!savePng(seen ? *seen : *_window, file)) throw ScriptError("can't write the file");
 }
 
 void Player::printCalls() {
