@@ -34,6 +34,9 @@ class HttpServer::Listener : public httplib::Server {
  public:
   std::atomic<bool> closing = false;
 
+  // A screen's sounds are asked for all at once; whom the library leaves no place to wait comes back a second later.
+  void makeRoomToWait() { ::listen(svr_sock_, 128); }
+
  private:
   bool process_and_close_socket(socket_t socket) override {
     HttpVisitor visitor(socket, closing);
@@ -77,6 +80,7 @@ bool HttpServer::listen(int port) {
   const int taken = any ? _listener->bind_to_any_port(HOST) : _listener->bind_to_port(HOST, port) ? port : -1;
   if (taken < 0) return false;
   _port = taken;
+  _listener->makeRoomToWait();
   _thread = std::thread([this] { _listener->listen_after_bind(); });
   while (!_listener->is_running()) std::this_thread::yield();  // before that, it could not be stopped
   return true;
