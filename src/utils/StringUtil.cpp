@@ -123,7 +123,7 @@ std::vector<std::string> separateWithFullDecimalValues(std::string_view value, s
 std::string joinParts(const std::vector<std::string>& parts) {
   constexpr std::size_t PLACES = 3;
   const auto point = std::find(parts.begin(), parts.end(), ".");
-  int whole = 0;
+  double whole = 0;
   for (auto part = parts.begin(); part != point; ++part) whole += toInt(*part);
   std::string text = numberText(whole);
   if (point == parts.end()) return text;
