@@ -9,7 +9,7 @@ namespace om {
 namespace {
 
 constexpr double MESSAGE_ROOM = 140;  // between the face and the buttons
-constexpr double MESSAGE_SIZE = 20;
+constexpr double MESSAGE_SIZE = 24;
 constexpr double LEAST_SIZE = 8;
 
 }  // namespace
@@ -17,7 +17,7 @@ constexpr double LEAST_SIZE = 8;
 ModalPanel::ModalPanel(double veilAlpha) {
   setVisible(false);
   const auto veil = add(make<Sprite>());
-  veil->graphics().rect({0, 0, Stage::WIDTH, Stage::HEIGHT}, fill(0, veilAlpha));
+  veil->graphics().rect(Stage::WIDE, fill(0, veilAlpha));
 }
 
 void ModalPanel::usePicture(const std::string& name) {

@@ -60,7 +60,7 @@ void SliderController::empty() {
   for (Ref<Sprite>* const part : {&_back, &_row}) {
     if (const auto old = std::exchange(*part, nullptr)) old->leave();
   }
-  _view->sliderScrollBack()->setVisible(false);  // it stands above the edge
+  _view->sliderScrollBack()->setVisible(false);
   _view->leftArrow()->setY(0);
   _view->rightArrow()->setY(0);
   _view->holder()->stopTweens();
@@ -226,7 +226,10 @@ void SliderController::takePointer(bool take) {
   _view->holder()->setChildrenTakePointer(take);
 }
 
-void SliderController::raise(bool up) { tween(*_view->holder(), 0.3).y(up ? _raisedY : 0); }
+void SliderController::raise(bool up) {
+  tween(*_view->holder(), 0.3).y(up ? _raisedY : 0);
+  _view->sliderScrollBack()->setVisible(up && _scrolls);  // its tabs stand above the edge, and would still be seen
+}
 
 void SliderController::onActive(const bool& active) {
   takePointer(true);
