@@ -1,5 +1,6 @@
 #include "view/ModalPanel.hpp"
 
+#include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Text.hpp"
@@ -60,11 +61,19 @@ void ModalPanel::open(std::function<void()> enterKey) {
     });
   }
   setVisible(true);
+  Stage& stage = Platform::current().stage();
+  if (const auto field = stage.focus()) {
+    _typing = field;
+    stage.setFocus(nullptr);
+  }
 }
 
 void ModalPanel::close() {
   _keys.end();
   setVisible(false);
+  Stage& stage = Platform::current().stage();
+  const auto field = std::exchange(_typing, {}).lock();
+  if (field && field->stage() != nullptr && !stage.focus()) stage.setFocus(field);
 }
 
 }  // namespace om
