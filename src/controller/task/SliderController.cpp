@@ -80,13 +80,15 @@ void SliderController::onUpdate() {
   addRow();
 
   const Rect content = holder->bounds();
-  // Its foot stays below the edge of the stage.
-  _raisedY = -content.height - content.y + std::max(_layout.lift, 0.0);
+  const double sunk = std::max(_layout.lift, 0.0);
+  _raisedY = -content.height - content.y + sunk;
   const double height = _back->height();
   _row->setWindow(Rect{WINDOW_X, WINDOW_Y, WINDOW_WIDTH, height});
   for (const auto& arrow : {_view->leftArrow(), _view->rightArrow()}) {
     arrow->setY((height - arrow->height()) / 2 - ARROW_LIFT);
   }
+  // All of the wood is seen, down to its lower rim.
+  _back->setScaleY(_back->scaleY() * (1 - sunk / _back->bounds().bottom()));
   setScrolling(rowWidth() > WINDOW_WIDTH);
 }
 

@@ -38,10 +38,9 @@ void drawTray(Sprite& picture, const std::string& member) {
   constexpr double LEFT = 50;
   constexpr double RIGHT = 974;
   constexpr double RIM = 10;
-  constexpr double DEEPEST = 16;  // the tray of low bars is raised by that much less
   constexpr Rect HANDLE{464, -28, 96, 28};
   const double height = heights.at(member);
-  const double trough = height - 2 * RIM - (member == "BarsSlider" ? DEEPEST : 0);
+  const double trough = height - 2 * RIM;
 
   Path grip;
   for (const double y : {HANDLE.y + 11, HANDLE.y + 18}) {
