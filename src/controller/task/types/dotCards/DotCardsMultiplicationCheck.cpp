@@ -46,11 +46,13 @@ struct DotCardsMultiplicationController::Counted {
 
   double open() const {
     if (!whole) return 0;
-    const auto dots = whole->dots();
-    for (std::size_t i = 0; i < dots.size(); ++i) {
-      if (count.opened[i]) dots[i]->open(true);
-    }
     const auto& opened = count.opened;
+    auto marks = opened.begin();
+    for (const auto& card : whole->cards()) {
+      const auto end = marks + card->digit();
+      card->open({marks, end});
+      marks = end;
+    }
     return std::find(opened.begin(), opened.end(), true) == opened.end() ? 0 : Dot::SECONDS;
   }
 
