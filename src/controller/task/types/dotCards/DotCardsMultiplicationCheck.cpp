@@ -92,6 +92,7 @@ Sequence DotCardsMultiplicationController::check() {
     completeCheck(PAUSE);
     co_return;
   }
+  if (_drops == equalGroups::Drops::Build) endBuilding();
   const Counted counted = countedDots();
   co_await counted.open();
   const int steps = counted.count.steps;

@@ -61,6 +61,7 @@ class DotCardsMultiplicationController : public AbstractType {
   void buildGroup(const Ref<SliderItemController>& value);
   void onPlusMinus(const std::string& which);
   void setBuiltGroups(int count);
+  void endBuilding();
 
   // The check.
   struct Counted;

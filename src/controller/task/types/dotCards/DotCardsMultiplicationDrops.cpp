@@ -125,6 +125,13 @@ void DotCardsMultiplicationController::setBuiltGroups(int count) {
   placeRows();
 }
 
+// While they are counted, nothing asks for more.
+void DotCardsMultiplicationController::endBuilding() {
+  const auto& slots = _cards->groups();
+  slots.front()->switchMode(ItemMode::Normal);
+  if (!slots.back()->fill()) slots.back()->setVisible(false);
+}
+
 // --- The answer. ---
 
 bool DotCardsMultiplicationController::allFills(bool checkHelpItems) {
