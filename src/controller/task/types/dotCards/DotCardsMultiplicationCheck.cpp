@@ -101,28 +101,32 @@ Sequence DotCardsMultiplicationController::check() {
   };
   co_await count(*this, steps, pace(steps), light);
   co_await PAUSE;
-  if (isCorrect()) {
-    const auto words = sentence();
-    if (!words.empty()) co_await speak(*this, words);
-  } else {
-    const auto unpaired = counted.dotsOf(equalGroups::Count::LEFT_OVER);
-    for (const auto& dot : unpaired) dot->turnRed();
-    co_await LOOK;
-    if (!unpaired.empty()) {
-      const std::vector<Spoken> words = {{languageCue("thePartsMustBeEqualToWhole")}};
-      co_await speak(*this, words);
-      co_await LOOK;
-    }
-    // The counting runs back to where the pupil was.
-    for (const auto& dot : unpaired) dot->reset();
-    for (int group = steps - 1; group >= 0; --group) {
-      for (const auto& dot : counted.dotsOf(group)) dot->reset();
-      const std::vector<SoundCue> sound = {{.file = "dot" + std::to_string(group % COUNT_DOTS.steps + 1)}};
-      co_await AudioController::play(sound);
-    }
-    counted.reset();
-    if (_drops == equalGroups::Drops::Build) setBuiltGroups(0);
+  if (!isCorrect()) {
+    showMistake(counted);
+    co_return;
   }
+  co_await speak(*this, sentence());
+  completeCheck(PAUSE);
+}
+
+Sequence DotCardsMultiplicationController::showMistake(Counted counted) {
+  const auto unpaired = counted.dotsOf(equalGroups::Count::LEFT_OVER);
+  for (const auto& dot : unpaired) dot->turnRed();
+  co_await LOOK;
+  if (!unpaired.empty()) {
+    const std::vector<Spoken> words = {{languageCue("thePartsMustBeEqualToWhole")}};
+    co_await speak(*this, words);
+    co_await LOOK;
+  }
+  // The counting runs back to where the pupil was.
+  for (const auto& dot : unpaired) dot->reset();
+  for (int group = counted.count.steps - 1; group >= 0; --group) {
+    for (const auto& dot : counted.dotsOf(group)) dot->reset();
+    const std::vector<SoundCue> sound = {{.file = "dot" + std::to_string(group % COUNT_DOTS.steps + 1)}};
+    co_await AudioController::play(sound);
+  }
+  counted.reset();
+  if (_drops == equalGroups::Drops::Build) setBuiltGroups(0);
   completeCheck(PAUSE);
 }
 
@@ -137,32 +141,29 @@ bool DotCardsMultiplicationController::cardsMatchNumbers() const {
                      [&](const auto& group) { return toInt(shownValue(*group)) == number(_roles->size); });
 }
 
+// The cards that show what stands at a position of the sentence.
+std::vector<Ref<Sprite>> DotCardsMultiplicationController::cardsAt(std::size_t position) const {
+  const auto& groups = _cards->groups();
+  if (position == _roles->groups) return {groups.begin(), groups.end()};
+  if (position == _roles->size && !groups.empty()) return {groups.front()};
+  if (position == _roles->whole && _cards->whole()) return {_cards->whole()};
+  if (position == _roles->equals) return {_cards->equals()};
+  return {};
+}
+
 // Cards alone are not spoken.
 std::vector<Spoken> DotCardsMultiplicationController::sentence() const {
   std::vector<Spoken> words;
   const bool asGroups = _taskType == 13;
   for (std::size_t position = 0; position < _numbers.size(); ++position) {
-    std::vector<Ref<Sprite>> glowing = {_numbers[position]};
-    const auto say = [&](const SoundCue& cue) { words.emplace_back(cue, glowing); };
-    if (position == _roles->sign) {
-      say(languageCue(_roles->division ? "dividedBy" : asGroups ? "groupsOf" : "times"));
-    } else if (position == _roles->equals) {
-      glowing.push_back(_cards->equals());
-      say(languageCue(asGroups && _roles->groupsFirst() ? "equal" : "equals"));
-    } else {
-      const auto& groups = _cards->groups();
-      if (position == _roles->whole) {
-        glowing.push_back(_cards->whole());
-      } else if (position == _roles->groups) {
-        glowing.insert(glowing.end(), groups.begin(), groups.end());
-      } else if (!groups.empty()) {
-        glowing.push_back(groups.front());
-      }
-      const bool closes = _roles->division && position + 1 == _numbers.size();
-      for (const auto& cue :
-           GeneralUtil::convertNumberToAudio(shownValue(*_numbers[position]), 0, closes ? "post_" : "pre_")) {
-        say(cue);
-      }
+    std::string word = shownValue(*_numbers[position]);
+    if (position == _roles->sign) word = _roles->division ? "dividedBy" : asGroups ? "groupsOf" : "times";
+    if (position == _roles->equals) word = asGroups && _roles->groupsFirst() ? "equal" : "equals";
+    auto glowing = cardsAt(position);
+    glowing.push_back(_numbers[position]);
+    const bool closes = _roles->division && position + 1 == _numbers.size();
+    for (const auto& cue : GeneralUtil::convertNumberToAudio(word, 0, closes ? "post_" : "pre_")) {
+      words.emplace_back(cue, glowing);
     }
     if (!_roles->division || position != _roles->whole) words.emplace_back(SoundCue{.pause = 0.25});
   }

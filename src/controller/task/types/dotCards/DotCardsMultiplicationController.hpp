@@ -66,8 +66,10 @@ class DotCardsMultiplicationController : public AbstractType {
   // The check.
   struct Counted;
   Sequence check();
+  Sequence showMistake(Counted counted);  // and back to the start
   [[nodiscard]] Counted countedDots() const;
   [[nodiscard]] bool cardsMatchNumbers() const;
+  [[nodiscard]] std::vector<Ref<Sprite>> cardsAt(std::size_t position) const;
   [[nodiscard]] std::vector<Spoken> sentence() const;
 
   std::optional<equalGroups::Roles> _roles;

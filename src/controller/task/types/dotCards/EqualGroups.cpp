@@ -123,6 +123,7 @@ Drops dropsOf(const Roles& roles, int taskType, const std::vector<int>& cardBlan
 std::vector<Spot> spots(int groups) {
   const int columns = groups > ONE_LINE ? (groups + 1) / 2 : groups;
   std::vector<Spot> places;
+  places.reserve(static_cast<std::size_t>(groups));
   for (int i = 0; i < groups; ++i) places.push_back({i % columns, i / columns});
   return places;
 }
@@ -131,6 +132,7 @@ std::vector<Spot> builtSpots(int groups, bool groupsFirst) {
   const int lower = groups > ONE_LINE ? groups / 2 : 0;
   const int columns = groups - lower;
   std::vector<Spot> places;
+  places.reserve(static_cast<std::size_t>(groups));
   for (int i = 0; i < groups; ++i) {
     const int column = i < lower ? i : i - lower;
     places.push_back({groupsFirst ? columns - 1 - column : column, i < lower ? 1 : 0});

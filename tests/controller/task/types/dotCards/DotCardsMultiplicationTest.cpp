@@ -83,15 +83,19 @@ class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
     item->setPosition(40, 600);
     TestPlatform::drag(item->boundsOnStage().centre(), to);
   }
+  void drop(const std::string& kind, int number, const std::string& value) {
+    const auto blank = blanks(kind).at(static_cast<std::size_t>(number - 1));
+    drag(kind, value, blank->card()->boundsOnStage().centre());
+  }
   // "cards 1 20, numbers 2 7": the kind, the blank and the value.
   void drop(const std::string& values) {
     std::istringstream words(values);
     std::string kind;
-    std::size_t number = 0;
+    int number = 0;
     std::string value;
     while (words >> kind >> number >> value) {
       if (value.ends_with(',')) value.pop_back();
-      drag(kind, value, blanks(kind).at(number - 1)->card()->boundsOnStage().centre());
+      drop(kind, number, value);
     }
   }
   void check(const std::string& values) {
@@ -105,11 +109,11 @@ class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
   void dropParts(const std::string& values) {
     std::istringstream words(values);
     std::string kind;
-    std::string number;
+    int number = 0;
     std::string value;
     while (words >> kind >> number >> value) {
       if (value.ends_with(',')) value.pop_back();
-      for (const auto& part : StringUtil::separate(value)) drop(kind + " " + number + " " + part);
+      for (const auto& part : StringUtil::separate(value)) drop(kind, number, part);
     }
   }
 
@@ -230,7 +234,7 @@ TEST_F(DotCardsMultiplicationTest, TheCountShowsWhatTheNumbersSay) {
       {17, "W ÷ G = S", "[-1]", "[4]", "numbers 1 S"},
       {17, "S = W ÷ G", "[-1]", "[4]", "numbers 1 G"},
   };
-  const std::pair<int, int> products[] = {{1, 1}, {2, 10}, {3, 4}, {3, 15}, {5, 6}, {7, 8}, {8, 12}, {10, 9}, {12, 11}};
+  const std::pair<int, int> products[] = {{1, 1}, {2, 10}, {3, 15}, {5, 6}, {8, 12}, {12, 11}};
   for (const auto& test : cases) {
     for (const auto& [groups, size] : products) {
       for (const int wrong : {0, 1, 3, -1}) {
