@@ -105,6 +105,7 @@ void AbstractType::onHitTest(const HitTest& drop) {
     AudioController::play({{.file = "dropMiss"}});
     removeSymbol(value);
   }
+  onValuesChanged();
   showCheck(allFills());
 }
 
@@ -268,6 +269,7 @@ void AbstractType::onFillInComplete(const Ref<TypeItemController>& fillItem, con
   const double before = fillItem->width();
   fillItem->setFill(value);
   if (_orient == "v" && fillItem->width() != before) fillItem->setX(fillItem->x() + before - fillItem->width() + 10);
+  onValuesChanged();
 }
 
 }  // namespace om

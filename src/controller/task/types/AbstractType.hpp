@@ -57,6 +57,7 @@ class AbstractType : public Sprite {
   virtual void onHitTest(const HitTest& drop);
   // The blank that takes a dropped value; nullptr: none does.
   [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
+  virtual void onValuesChanged() {}                      // after a drop, and when a hint has filled something in
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
   [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
   [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);

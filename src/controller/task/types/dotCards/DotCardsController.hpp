@@ -26,15 +26,14 @@ class DotCardsController : public AbstractType {
 
  protected:
   void init() override;
-  void onHitTest(const HitTest& drop) override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
+  void onValuesChanged() override;
   [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
   void taskCheckingSequence() override;
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
-  void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
 
  private:
   using Items = std::vector<Ref<TypeItemController>>;
@@ -55,7 +54,6 @@ class DotCardsController : public AbstractType {
 
   // --- Values. ---
 
-  void valuesChanged();
   [[nodiscard]] Items blanks() const;  // that the answer is made of
   [[nodiscard]] const Items& cardItems() const;
   [[nodiscard]] std::vector<std::string> valuesOf(const Items& items) const;

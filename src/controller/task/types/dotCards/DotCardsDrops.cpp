@@ -29,11 +29,6 @@ bool DotCardsController::allFills(bool /*checkHelpItems*/) { return AbstractType
 
 bool DotCardsController::isCorrect(bool /*checkHelpItems*/) { return AbstractType::isCorrect(_bothRows); }
 
-void DotCardsController::onHitTest(const HitTest& drop) {
-  AbstractType::onHitTest(drop);
-  valuesChanged();
-}
-
 // The one that it covers most; of a number that is filled digit by digit only the digit whose turn it is.
 Ref<TypeItemController> DotCardsController::blankFor(const SliderItemController& value) {
   Ref<TypeItemController> taker;
@@ -49,16 +44,10 @@ Ref<TypeItemController> DotCardsController::blankFor(const SliderItemController&
   return taker;
 }
 
-void DotCardsController::valuesChanged() {
+void DotCardsController::onValuesChanged() {
   offerDigits();
   updateHelpRow();
   arrange();
-}
-
-void DotCardsController::onFillInComplete(const Ref<TypeItemController>& fillItem,
-                                          const Ref<SliderItemController>& value) {
-  fillItem->setFill(value);
-  valuesChanged();
 }
 
 DotCardsController::Items DotCardsController::blanks() const {
@@ -153,8 +142,8 @@ double DotCardsController::resetFillinsWithErrors() {
     removed = true;
   }
   if (!removed) return 0;
-  valuesChanged();
-  after(EMPTIED, [this] { valuesChanged(); });
+  onValuesChanged();
+  after(EMPTIED, [this] { onValuesChanged(); });
   return 1;
 }
 

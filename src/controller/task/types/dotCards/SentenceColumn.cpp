@@ -193,7 +193,8 @@ void SentenceColumn::addToggles(const Sentence& sentence) {
   }
   for (int place = 1 - _decimals; place <= std::min(highest, static_cast<int>(Place::Thousands)); ++place) {
     const bool reduce = _kind == "numbers" && !_options.minuendExchanges;
-    const auto toggle = _row->add(make<ExchangeToggleController>(_kind, valueAt(1, place), reduce));
+    const std::string value = place < 0 ? valueAt(1, place).substr(1) : valueAt(1, place);
+    const auto toggle = _row->add(make<ExchangeToggleController>(_kind, value, reduce));
     const double right = placeRight(_options.minuendExchanges ? place - 1 : place);
     const double middle = right - (digitWidth() - (_kind == "cards" ? CARD_GAP : 0)) * _scale / 2;
     toggle->setPosition(middle - toggle->width() / 2, -(toggle->height() + LINE_GAP));
