@@ -64,7 +64,7 @@ class Solver {
     auto drops = answer();
     for (std::size_t i = 0; i < drops.size(); ++i) {
       const bool last = i + 1 == drops.size() || drops[i + 1].kind != drops[i].kind;
-      if (digitByDigit() ? drops[i].step == 0 : last) drops[i].value = wrongInsteadOf(drops[i].value);
+      if (digitByDigit() ? drops[i].step == 0 : last) drops[i].value = wrongInsteadOf(drops[i], drops);
     }
     return drops;
   }
@@ -130,9 +130,14 @@ class Solver {
     return parts;
   }
 
-  // Of the same place, and in none of the accepted answers.
-  [[nodiscard]] std::string wrongInsteadOf(const std::string& value) const {
-    const auto isAccepted = [this](const std::string& part) {
+  // Of the same place, in none of the accepted answers, and not dropped elsewhere: a value is found by its number.
+  [[nodiscard]] std::string wrongInsteadOf(const Drop& right, const std::vector<Drop>& drops) const {
+    const std::string& value = right.value;
+    const auto isTaken = [&](const std::string& part) {
+      const auto hasIt = [&](const Drop& drop) {
+        return drop.value == part && drop.kind == right.kind && drop.blank != right.blank;
+      };
+      if (std::any_of(drops.begin(), drops.end(), hasIt)) return true;
       const Sentence& sentence = _definition.subtasks.front();
       return std::any_of(sentence.begin(), sentence.end(), [&](const Token& token) {
         return token.isList() && std::find(token.values().begin(), token.values().end(), part) != token.values().end();
@@ -142,7 +147,7 @@ class Solver {
     const auto digit = value.find_first_not_of("0.");
     if (digit == std::string::npos) return "1";
     std::string wrong = value;
-    for (wrong[digit] = '1'; wrong == value || isAccepted(wrong);) ++wrong[digit];
+    for (wrong[digit] = '1'; wrong == value || isTaken(wrong);) ++wrong[digit];
     return wrong;
   }
 
