@@ -28,6 +28,8 @@ class Solver {
     std::size_t step;  // of a number that is filled digit by digit
   };
 
+  explicit Solver(const std::string& content = PRACTICE_CONTENT) : _course(content) { _player.contentFolder = content; }
+
   void start(int id) {
     _definition = *TaskDefinition::read(_course.definition(id));
     const auto tray = expandTrayTokens(asTexts(innerJson(_definition.data, "sliderContents").value_or(Json())));
@@ -151,7 +153,7 @@ class Solver {
     return wrong;
   }
 
-  const Course _course{PRACTICE_CONTENT};
+  const Course _course;
   TaskDefinition _definition;
   std::ostringstream _complaints;
   Player _player{beginProgram, _complaints};

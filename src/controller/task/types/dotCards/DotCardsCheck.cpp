@@ -126,8 +126,8 @@ Sequence DotCardsController::prove() {
       for (const auto& unit : step.alone) dotOf(unit)->turnRed();
       co_await Dot::SECONDS;
     }
-    co_await show(step);
-    co_await PAUSE;
+    const double counted = show(step);
+    co_await (counted + PAUSE);
   }
   if (!DotProof::holds(steps)) {
     refuse(steps.back().alone);
@@ -136,9 +136,10 @@ Sequence DotCardsController::prove() {
   }
 }
 
-// Counts the pairs. The answer is the time that it takes.
-double DotCardsController::show(const DotProof::Step& step) {
-  return count(*this, static_cast<int>(step.pairs.size()), COUNT_DOTS, [this, step](int number, double /*seconds*/) {
+// Counts the pairs, which takes the time that is the answer. With each of them the factor glows.
+double DotCardsController::show(const DotProof::Step& step, std::optional<std::size_t> factor) {
+  return count(*this, static_cast<int>(step.pairs.size()), COUNT_DOTS, [this, step, factor](int number, double seconds) {
+    if (factor) glowFor(*this, cardItems().at(*factor), seconds);
     const auto& pair = step.pairs[static_cast<std::size_t>(number)];
     for (const auto& dot : {dotOf(pair.first), dotOf(pair.second)}) {
       if (step.takesAway) {
@@ -226,8 +227,8 @@ Sequence DotCardsController::checkPlaces() {
   const int places = std::isfinite(moved) ? toInt(roundHalfUp(_division ? -moved : moved)) : 0;
   const auto steps = DotProof::proveMoved(values, scaling.number, scaling.result, places);
   for (const DotProof::Step& step : steps) {
-    co_await show(step);
-    co_await PAUSE;
+    const double counted = show(step, _firstMistake ? std::nullopt : std::optional(scaling.factor));
+    co_await (counted + PAUSE);
   }
   if (!DotProof::holds(steps)) {
     refuse(steps.back().alone);
@@ -255,10 +256,9 @@ double DotCardsController::speakPlaces(const std::vector<CardSpeech::Named>& wor
 
 Sequence DotCardsController::readDecimal() {
   const std::string asked = _taskArray.front().first();
-  co_await speakPlaces(CardSpeech::places(asked, shownValues().front()));
-  co_await 1;
-  if (isCorrect()) co_await (speakPlaces(CardSpeech::decimal(asked)) + PAUSE);
-  completeCheck();
+  const double read = speakPlaces(CardSpeech::places(asked, shownValues().front()));
+  co_await (read + 1);
+  completeCheck(isCorrect() ? speakPlaces(CardSpeech::decimal(asked)) + PAUSE : 0);
 }
 
 }  // namespace om

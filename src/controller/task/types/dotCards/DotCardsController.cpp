@@ -26,6 +26,8 @@ constexpr double COLUMN_END = 520;  // above the raised tray
 constexpr double COLUMN_GAP = 40;   // from the middle of the stage
 constexpr double FADE = 0.3;
 
+constexpr int GREATEST_VALUE = 10000;  // that a tray has
+
 // "1/10" as cards is a tenth.
 Ref<TypeItemController> makeItem(const std::string& kind, const Token& token, const ItemOptions& options) {
   if (token.first().find('/') == std::string::npos) return make<TypeItemController>(kind, token.values(), options);
@@ -113,6 +115,7 @@ void DotCardsController::build() {
       addRow(display);
     }
   }
+  for (const auto& blank : blanks()) blank->setDropLock(GREATEST_VALUE);
   if (inColumns()) placeColumns();
   if (digitByDigit()) {
     _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &DotCardsController::onToggle);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -72,7 +73,7 @@ class DotCardsController : public AbstractType {
   [[nodiscard]] double narrateFinished();
   Sequence prove();
   Sequence refuse(std::vector<DotProof::Unit> alone);
-  double show(const DotProof::Step& step);
+  double show(const DotProof::Step& step, std::optional<std::size_t> factor = std::nullopt);
   double pushTogether();
   Sequence checkPlaces();
   double tellPowerOfTen(bool glowing);

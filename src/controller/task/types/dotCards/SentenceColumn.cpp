@@ -25,7 +25,6 @@ constexpr double POINT_RISE = 14;
 constexpr double CARD_WIDTH = PlaceCard::CARD.width / 2;
 constexpr double CARD_GAP = 5;
 constexpr double NUMBER_WIDTH = 64;
-constexpr int GREATEST_DIGIT = 10000;  // as a value of the tray, with its place
 
 std::size_t decimalsOf(const std::string& value) {
   const auto point = value.find('.');
@@ -110,7 +109,6 @@ void SentenceColumn::addNumber(const Token& token, std::size_t position) {
     }
     const auto slot = group->add(make<TypeItemController>(_kind, answers, ItemOptions{.isFill = true, .isVertical = true}));
     if (!cards) slot->reduceFills();
-    slot->setDropLock(GREATEST_DIGIT);
     slot->setPlaceValue(place);
     slot->setX(x);
     x += digitWidth();

@@ -22,6 +22,10 @@ class Dot : public Sprite {
 
   [[nodiscard]] Place place() const { return _place; }
 
+  enum class Look : char { Plain, Lit, Red };
+  [[nodiscard]] Look look() const { return _look; }
+  [[nodiscard]] bool isCrossedOut() const { return _crossed; }
+
   // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
 
   void light();  // lights up as it is counted, and stays lit: what is dark has not been counted yet
@@ -38,8 +42,6 @@ class Dot : public Sprite {
   [[nodiscard]] const std::vector<Ref<Dot>>& small() const { return _small; }  // ten when it is open, else none
 
  private:
-  enum class Look { Plain, Lit, Red };
-
   void show(Look look);
   void swell();
   void draw();
