@@ -17,6 +17,7 @@ namespace {
 constexpr double GAP = 15;
 constexpr double WIDE_GAP = 20;   // between numbers that stand by themselves
 constexpr double SIDE_ROOM = 20;  // beside a full row
+constexpr double ROW_Y = 212;     // a full row passes under the buttons in the corners
 constexpr double PLACES_ROW_Y = 240;
 constexpr double LOW_CHECK_BUTTON = 110;
 
@@ -72,6 +73,7 @@ void DotCardsController::init() {
   sounds.insert(sounds.end(), more.begin(), more.end());
   AbstractType::init();
   _columns.clear();
+  if (!_wp) _firstRowY = ROW_Y;
   if (movesPlaces()) _firstRowY = PLACES_ROW_Y;
   if (inColumns() || _taskType == 25 || _taskType == 26) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
   loadSounds(sounds, [this] {
