@@ -4,7 +4,7 @@
 #include <fstream>
 #include <random>
 
-#include "controller/task/types/TypeItemController.hpp"
+#include "controller/task/types/dotCards/DotCardsController.hpp"
 #include "tests/plays/Solver.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
@@ -53,7 +53,9 @@ class DotCardsTest : public ::testing::TestWithParam<int> {
     if (digits) tray = {"1s", "x10"};
     const Json task = {{"representation", "cards"},
                        {"taskType", std::to_string(type)},
-                       {"sliderType", both ? "cardsnumbers" : numbers ? "numbers" : "cards"},
+                       {"sliderType", both      ? "cardsnumbers"
+                                      : numbers ? "numbers"
+                                                : "cards"},
                        {"sliderContents", tray},
                        {"orient", digits ? "v" : "h"},
                        {"taskArray", {sentence}},
@@ -160,7 +162,40 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Types, DotCardsTest, ::testing::Values(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30));
+Ref<DotCardsController> taskIn(const Sprite& container) {
+  for (const auto& child : container.children()) {
+    if (auto task = std::dynamic_pointer_cast<DotCardsController>(child)) return task;
+    if (auto task = taskIn(*child)) return task;
+  }
+  return nullptr;
+}
+
+TEST(DotCardsCheckTest, EndsWithItsTask) {
+  struct Listener : Owner {
+    void hear() { ++heard; }
+    int heard = 0;
+  };
+  for (const int id : {36006, 36008, 36024, 36030}) {
+    for (const double moment : {0.2, 1.0, 2.5, 4.0}) {
+      Solver solver;
+      solver.start(id);
+      solver.fill(solver.mistake());
+      solver.check();
+      solver.does("wait " + numberText(moment));
+      Listener listener;
+      GlobalDispatcher::getInstance().addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, listener,
+                                                       &Listener::hear);
+      taskIn(solver.player().platform().stage())->leave();
+      solver.does("wait 20");
+      EXPECT_EQ(listener.heard, 0) << id << " after " << moment;
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Types, DotCardsTest,
+                         ::testing::Values(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27,
+                                           28, 29, 30),
+                         [](const auto& type) { return "Type" + std::to_string(type.param); });
 
 }  // namespace
 }  // namespace om

@@ -50,7 +50,8 @@ class Solver {
         for (std::size_t i = 0; i < parts.size(); ++i) {
           // Of a number that is filled digit by digit each digit is a blank, the present one and those below it.
           int blank = 1;
-          for (const std::size_t length : lengths) blank += static_cast<int>(digitByDigit() ? std::min(i + 1, length) : 1);
+          for (const std::size_t length : lengths)
+            blank += static_cast<int>(digitByDigit() ? std::min(i + 1, length) : 1);
           drops.push_back({parts[i], blank, row.kind, digitByDigit() ? i : 0});
         }
         lengths.push_back(parts.size());

@@ -107,16 +107,18 @@ std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbe
 }
 
 std::vector<SoundCue> soundsOf(const Sentence& task, int taskType) {
-  std::vector<std::string> files = {"matchCards", "thePartsMustBeEqualToWhole", "point", "and",
-                                    "same",       "more",                       "less",  "equal",
-                                    "greater",    "isLessThan",                 "isGreaterThan"};
+  std::vector<std::string> files = {"matchCards",   "thePartsMustBeEqualToWhole",
+                                    "point",        "and",
+                                    "same",         "more",
+                                    "less",         "equal",
+                                    "greater",      "isLessThan",
+                                    "isGreaterThan"};
   const bool powers = taskType >= 24 && taskType <= 29;
-  const bool decimals = std::any_of(task.begin(), task.end(), [](const Token& token) {
-    return token.first().find('.') != std::string::npos;
-  });
+  const bool decimals = std::any_of(task.begin(), task.end(),
+                                    [](const Token& token) { return token.first().find('.') != std::string::npos; });
   if (powers) {
-    files.insert(files.end(), {"eachDotMustBe", "eachNumberMustBe", "timesMore", "timesLess", "pre_10", "pre_100",
-                               "pre_1000"});
+    files.insert(files.end(),
+                 {"eachDotMustBe", "eachNumberMustBe", "timesMore", "timesLess", "pre_10", "pre_100", "pre_1000"});
   }
   if (decimals || taskType == 30) {
     for (int place = LOWEST; place <= HIGHEST; ++place) {

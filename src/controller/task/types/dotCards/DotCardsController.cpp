@@ -173,9 +173,9 @@ void DotCardsController::arrange(double seconds) {
 
 void DotCardsController::addColumn(const DisplayRow& display) {
   const bool help = isHelpRow(display);
-  _columns.emplace_back(help ? _helpRow : _fillRow, display, _taskArray,
-                        SentenceColumn::Options{.digitByDigit = digitByDigit(),
-                                                .minuendExchanges = digitByDigit() && takesAway()});
+  _columns.emplace_back(
+      help ? _helpRow : _fillRow, display, _taskArray,
+      SentenceColumn::Options{.digitByDigit = digitByDigit(), .minuendExchanges = digitByDigit() && takesAway()});
   (help ? _helpItems : _fillItems) = _columns.back().items();
 }
 

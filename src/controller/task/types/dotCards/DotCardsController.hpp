@@ -14,8 +14,8 @@
 namespace om {
 
 // A task with dot cards. The pupil completes a list of numbers (types 1 to 3, 11), a comparison (4, 5), an addition (6,
-// 7), a subtraction (8 to 10), one of them in columns and digit by digit (18 to 23), a number times a power of ten (24 to
-// 26) or divided by one (27 to 29), or builds a decimal (30).
+// 7), a subtraction (8 to 10), one of them in columns and digit by digit (18 to 23), a number times a power of ten (24
+// to 26) or divided by one (27 to 29), or builds a decimal (30).
 //
 // The same sentence may stand there in cards and in numbers. A picture of it that is hidden until a hint or the check
 // reveals it follows what the pupil does in the other one.
@@ -43,7 +43,9 @@ class DotCardsController : public AbstractType {
 
   [[nodiscard]] bool inColumns() const { return _orient == "v"; }
   [[nodiscard]] bool digitByDigit() const { return _taskType >= 18 && _taskType <= 23; }
-  [[nodiscard]] bool takesAway() const { return (_taskType >= 8 && _taskType <= 10) || (_taskType >= 21 && _taskType <= 23); }
+  [[nodiscard]] bool takesAway() const {
+    return (_taskType >= 8 && _taskType <= 10) || (_taskType >= 21 && _taskType <= 23);
+  }
   [[nodiscard]] bool movesPlaces() const { return _taskType >= 24 && _taskType <= 26; }
   void readPowerOfTen();
   void build();
@@ -92,8 +94,8 @@ class DotCardsController : public AbstractType {
 
   std::vector<SentenceColumn> _columns;
   std::vector<int> _blanks;  // of the fill row, in the sentence
-  int _offeredPlace = 0;  // whose digits the tray has
-  bool _bothRows = false;  // cards and numbers are to be filled
+  int _offeredPlace = 0;     // whose digits the tray has
+  bool _bothRows = false;    // cards and numbers are to be filled
   bool _hiddenRow = false;
   bool _division = false;
   bool _ruleTold = false;     // how a power of ten changes each dot

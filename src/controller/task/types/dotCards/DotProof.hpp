@@ -17,7 +17,9 @@ struct Unit {
   std::size_t dot = 0;
   std::vector<std::size_t> inside = {};  // the way inwards
 
-  [[nodiscard]] Place place() const { return static_cast<Place>(static_cast<int>(card) - static_cast<int>(inside.size())); }
+  [[nodiscard]] Place place() const {
+    return static_cast<Place>(static_cast<int>(card) - static_cast<int>(inside.size()));
+  }
   friend bool operator==(const Unit&, const Unit&) = default;
 };
 

@@ -107,7 +107,8 @@ void SentenceColumn::addNumber(const Token& token, std::size_t position) {
       const int digit = StringUtil::digitAt(answer, static_cast<Place>(place));
       answers.push_back(cards ? valueAt(digit, place) : std::to_string(digit));
     }
-    const auto slot = group->add(make<TypeItemController>(_kind, answers, ItemOptions{.isFill = true, .isVertical = true}));
+    const auto slot =
+        group->add(make<TypeItemController>(_kind, answers, ItemOptions{.isFill = true, .isVertical = true}));
     if (!cards) slot->reduceFills();
     slot->setPlaceValue(place);
     slot->setX(x);
@@ -217,10 +218,6 @@ void SentenceColumn::setToggles(const std::string& value, bool on) {
       if (toggle->value() == value) toggle->setToggle(on);
     }
   }
-}
-
-void SentenceColumn::showToggles(bool show) {
-  for (const auto& toggle : _toggles) toggle->setVisible(show);
 }
 
 }  // namespace om

@@ -14,12 +14,6 @@ namespace om {
 // "equals". It fills a row whose origin is its top left corner.
 class SentenceColumn {
  public:
-  // A blank that is filled digit by digit, from its lowest place on; each digit is a blank of its own.
-  struct Number {
-    std::size_t position;  // in the sentence
-    std::map<int, Ref<TypeItemController>> digits;
-    Ref<Sprite> point;
-  };
   struct Options {
     bool digitByDigit = false;
     bool minuendExchanges = false;  // presses on the first number's places are exchanges too
@@ -32,12 +26,17 @@ class SentenceColumn {
   [[nodiscard]] std::vector<std::string> values() const;  // one for each token, as far as it is filled
   [[nodiscard]] double equalsY() const { return _equalsY * _row->scaleY(); }
 
-  void arrange();                  // after numbers have changed their widths
-  void showDigitsUpTo(int place);  // the higher ones are still to come
-  void setToggles(const std::string& value, bool on);
-  void showToggles(bool show);
+  void arrange();                                      // after numbers have changed their widths
+  void showDigitsUpTo(int place);                      // the higher ones are still to come
+  void setToggles(const std::string& value, bool on);  // the exchange stands at several places
 
  private:
+  // A blank that is filled digit by digit, from its lowest place on; each digit is a blank of its own.
+  struct Number {
+    std::size_t position;  // in the sentence
+    std::map<int, Ref<TypeItemController>> digits;
+    Ref<Sprite> point;
+  };
   struct Line {
     Ref<Sprite> sprite;
     Ref<TypeItemController> item;  // nullptr: several digits

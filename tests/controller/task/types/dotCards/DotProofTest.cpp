@@ -83,8 +83,8 @@ TEST(DotProofTest, ProvesRightSentencesRightAndWrongOnesWrong) {
     const int result = minus ? one - std::min(one, other) : one + other;
     const int answer = i % 3 == 0 ? result : std::max(0, result + std::uniform_int_distribution(-12, 12)(random));
     if (one + other >= 10000 || answer >= 10000) continue;
-    std::vector<std::string> sentence = {numberText(one), minus ? "-" : "+", numberText(minus ? std::min(one, other) : other),
-                                         "=", numberText(answer)};
+    std::vector<std::string> sentence = {numberText(one), minus ? "-" : "+",
+                                         numberText(minus ? std::min(one, other) : other), "=", numberText(answer)};
     if (i % 5 == 0) sentence = {sentence[4], "=", sentence[0], sentence[1], sentence[2]};
     const auto steps = DotProof::prove(sentence);
     SCOPED_TRACE(sentence[0] + sentence[1] + sentence[2] + sentence[3] + sentence[4]);
@@ -94,7 +94,8 @@ TEST(DotProofTest, ProvesRightSentencesRightAndWrongOnesWrong) {
       for (const auto& pair : step.pairs) {
         ASSERT_EQ(worth(pair.first), worth(pair.second));
         for (const Unit& unit : {pair.first, pair.second}) {
-          std::string name = std::to_string(unit.item) + "/" + std::to_string(static_cast<int>(unit.card)) + "/" + std::to_string(unit.dot);
+          std::string name = std::to_string(unit.item) + "/" + std::to_string(static_cast<int>(unit.card)) + "/" +
+                             std::to_string(unit.dot);
           for (const auto inner : unit.inside) name += "." + std::to_string(inner);
           ASSERT_TRUE(used.insert(name).second) << name;
         }
@@ -111,8 +112,8 @@ TEST(DotProofTest, PowersOfTenMoveTheDigits) {
     int places;
     const char* steps;
   } cases[] = {
-      {"10 x 23 = 230", 2, 4, 1, "0/2/0, 0/3/0"},        {"10 x 23 = 320", 2, 4, 1, "0/2/1"},
-      {"10 x 23 = 203", 2, 4, 1, "0/2/0, 0/0/3"},        {"230 ÷ 10 = 23", 0, 4, -1, "0/2/0, 0/3/0"},
+      {"10 x 23 = 230", 2, 4, 1, "0/2/0, 0/3/0"},       {"10 x 23 = 320", 2, 4, 1, "0/2/1"},
+      {"10 x 23 = 203", 2, 4, 1, "0/2/0, 0/0/3"},       {"230 ÷ 10 = 23", 0, 4, -1, "0/2/0, 0/3/0"},
       {"0.1 x 2.05 = 0.205", 2, 4, -1, "0/2/0, 0/5/0"},
   };
   for (const auto& test : cases) {
