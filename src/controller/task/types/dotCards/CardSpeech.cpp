@@ -138,6 +138,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType) {
     }
   }
   std::vector<SoundCue> cues;
+  cues.reserve(files.size());
   for (const auto& file : files) cues.push_back(languageCue(file));
   return cues;
 }

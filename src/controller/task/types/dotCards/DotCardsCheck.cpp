@@ -115,7 +115,8 @@ Ref<Dot> DotCardsController::dotOf(const DotProof::Unit& unit) const {
 
 Sequence DotCardsController::prove() {
   const auto steps = DotProof::prove(shownValues());
-  if (!takesAway()) co_await pushTogether();
+  const double together = takesAway() ? 0 : pushTogether();
+  co_await together;
   for (const DotProof::Step& step : steps) {
     for (const auto& unit : step.opened) {
       dotOf(unit)->open(true);
@@ -213,7 +214,9 @@ double DotCardsController::tellPowerOfTen(bool glowing) {
 
 Sequence DotCardsController::checkPlaces() {
   const bool correct = isCorrect();
-  if (!correct && std::exchange(_firstMistake, false)) co_await (tellPowerOfTen(true) + PAUSE);
+  const bool tells = !correct && std::exchange(_firstMistake, false);
+  const double told = tells ? tellPowerOfTen(true) + PAUSE : 0;
+  co_await told;
   _ruleTold = true;
 
   const Scaling scaling = scalingOf(_taskArray, _division);

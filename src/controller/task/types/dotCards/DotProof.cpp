@@ -57,7 +57,7 @@ class Heap {
   static Unit takeLastOfFirstCard(Units& units) {
     const std::size_t item = units.front().item;
     const auto end = std::find_if(units.begin(), units.end(), [item](const Unit& unit) { return unit.item != item; });
-    const Unit taken = *std::prev(end);
+    Unit taken = *std::prev(end);
     units.erase(std::prev(end));
     return taken;
   }
@@ -70,7 +70,7 @@ struct Side {
   Heap taken;
 };
 
-// Removes from the right side of the minus sign and of the numbers before it, the last dots first.
+// What is to be taken away goes together with as much of what there is, the last dots first.
 Step takeAway(Side& side, int place) {
   Step step{.takesAway = true};
   Units& there = side.there.at(place);
