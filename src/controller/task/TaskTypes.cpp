@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/dotCards/DotCardsController.hpp"
 #include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
@@ -30,6 +31,7 @@ const std::vector<Choice>& choices() {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
+      {"cards", {}, makeOne<DotCardsController>},
   };
   return CHOICES;
 }

@@ -22,6 +22,10 @@ class Dot : public Sprite {
 
   [[nodiscard]] Place place() const { return _place; }
 
+  enum class Look : char { Plain, Lit, Red };
+  [[nodiscard]] Look look() const { return _look; }
+  [[nodiscard]] bool isCrossedOut() const { return _crossed; }
+
   // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
 
   enum class Look { Plain, Lit, Red };
