@@ -11,12 +11,6 @@ namespace {
 constexpr double GAP = 15;
 }
 
-std::string shownValue(const TypeItemController& item) {
-  if (item.isFill()) return item.fill() ? item.fill()->value() : "";
-  const auto values = item.values();
-  return values.empty() ? "" : values.front();
-}
-
 Ref<DotView> shownDots(const TypeItemController& item) {
   if (!item.isFill()) return std::dynamic_pointer_cast<DotView>(item.item());
   return item.fill() ? std::dynamic_pointer_cast<DotView>(item.fill()->item()) : nullptr;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "controller/task/types/SentenceRow.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "controller/task/types/dotCards/EqualGroups.hpp"
 
@@ -10,8 +11,7 @@ namespace om {
 
 class DotView;
 
-// What is seen of an item, given or put in by the pupil: its value, empty for an empty blank, and its dots.
-[[nodiscard]] std::string shownValue(const TypeItemController& item);
+// The dots of an item, given or put in by the pupil; nothing of an empty blank.
 [[nodiscard]] Ref<DotView> shownDots(const TypeItemController& item);
 
 // The cards of equal groups: the groups in one line or two, the equals sign and the whole. Its y 0 is the middle.

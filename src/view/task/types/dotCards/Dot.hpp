@@ -22,14 +22,11 @@ class Dot : public Sprite {
 
   [[nodiscard]] Place place() const { return _place; }
 
+  // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
+
   enum class Look : char { Plain, Lit, Red };
   [[nodiscard]] Look look() const { return _look; }
   [[nodiscard]] bool isCrossedOut() const { return _crossed; }
-
-  // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
-
-  enum class Look { Plain, Lit, Red };
-  [[nodiscard]] Look look() const { return _look; }
   void light();  // lights up as it is counted, and stays lit: what is dark has not been counted yet
   void turnRed();
   void crossOut();  // a stroke, then nearly transparent
