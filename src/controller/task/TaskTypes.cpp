@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/fractions/FractionsController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -28,6 +29,8 @@ const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
+      {"fractionBars", {"10", "11", "12"}, nullptr},
+      {"fractionBars", {}, makeOne<FractionsController>},
   };
   return CHOICES;
 }

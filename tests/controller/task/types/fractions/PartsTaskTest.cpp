@@ -1,0 +1,159 @@
+#include "controller/task/types/fractions/PartsTask.hpp"
+
+#include <sstream>
+
+#include "controller/task/TaskTypes.hpp"
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+#include "server/SilentMp3.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
+#include "tests/controller/task/types/fractions/PrintParts.hpp"
+
+namespace om {
+namespace {
+
+using fractions::BarView;
+using fractions::Parts;
+
+template <class Kind>
+void collect(const Sprite& container, std::vector<Ref<Kind>>& found) {
+  for (const auto& child : container.children()) {
+    if (!child->visible()) continue;
+    if (const auto one = std::dynamic_pointer_cast<Kind>(child)) found.push_back(one);
+    collect(*child, found);
+  }
+}
+
+class PartsTaskTest : public PlayedTaskTest<AbstractType> {
+ public:
+  PartsTaskTest() {
+    view->setVisible(true);
+    http.answer = [](const HttpRequest& /*narration*/) { return HttpReply{.status = 200, .body = silentMp3(0.6)}; };
+    for (const char* const family : {"fraction", "decimal"}) {
+      const Json read = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + "-bars.json");
+      for (const auto& [id, data] : read.items()) tasks[id] = data;
+    }
+  }
+  Ref<AbstractType> makeTask(const TaskDefinition& definition) override {
+    return makeTaskType(definition, *view, drags, *this);
+  }
+
+  template <class Kind>
+  [[nodiscard]] std::vector<Ref<Kind>> all() const {
+    std::vector<Ref<Kind>> found;
+    collect(*task, found);
+    return found;
+  }
+  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
+    auto found = all<TypeItemController>();
+    std::erase_if(found, [](const auto& item) { return !item->isFill() || !item->item(); });
+    return found;
+  }
+  void clickOn(const Sprite& target) { click(target.boundsOnStage().centre()); }
+
+  // With the buttons and the paint, as a pupil does it.
+  void makeBar(PartsBar& bar, const Parts& wanted) {
+    for (int i = 0; i < 30 && bar.denominator() != wanted.denominator; ++i) {
+      clickOn(*bar.find(bar.denominator() < wanted.denominator ? "PlusButton" : "MinusButton"));
+      run(0.3);
+    }
+    for (int i = 0; i < 120 && bar.numerator() < wanted.numerator; ++i) {
+      if (const auto further = bar.find("furtherBar")) {
+        clickOn(*further->find("PlusButton"));
+        run(0.3);
+      }
+      std::vector<Ref<BarView>> bars;
+      collect(bar, bars);
+      std::erase_if(bars, [](const auto& each) { return each->parent()->name() == "furtherBar"; });
+      const Rect place = bars.back()->boundsOnStage();
+      click({place.right() - 2 * place.width / 3 / wanted.denominator, place.y + 10});
+      run(0.3);
+    }
+  }
+  void drop(const std::string& value, const Sprite& blank) {
+    const auto tile = drags->add(make<SliderItemController>(value, false, drags, "numbers"));
+    tile->enable(true, false);
+    tile->setPosition(20, 660);
+    drag(tile->boundsOnStage().centre(), blank.boundsOnStage().centre());
+    run(0.3);
+  }
+  // "bar 3 3/4, blank 1 9": what the pupil makes of the third bar, and drops into the first blank.
+  void answer(const std::string& steps) {
+    std::istringstream words(steps);
+    std::string kind;
+    std::size_t number = 0;
+    std::string value;
+    while (words >> kind >> number >> value) {
+      if (value.ends_with(',')) value.pop_back();
+      if (kind == "bar") {
+        makeBar(*all<PartsBar>().at(number - 1), {toInt(value), toInt(value.substr(value.find('/') + 1))});
+      } else {
+        drop(value, *blanks().at(number - 1)->card());
+      }
+    }
+  }
+  void check(const std::string& steps) {
+    answer(steps);
+    EXPECT_TRUE(task->allFills()) << steps;
+    task->checkButtonAction();
+    run(60);
+  }
+
+  Json tasks;
+};
+
+TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const struct {
+    const char* id;
+    const char* wrong;
+    const char* right;
+  } cases[] = {
+      {"45011", "bar 1 3/3", "bar 1 4/4"},
+      {"58101", "bar 1 6/6", "bar 1 4/4"},
+      {"45021", "bar 1 2/4", "bar 1 3/4"},
+      {"45022", "bar 1 4/4", "bar 1 7/4"},
+      {"58102", "bar 1 5/3", "bar 1 5/4"},
+      {"45023", "bar 1 5/4", "bar 1 9/4"},
+      {"45031", "blank 1 2, blank 2 4", "blank 1 3, blank 2 4"},
+      {"45032", "blank 1 4, blank 2 3", "blank 1 3, blank 2 4"},
+      {"45041", "blank 1 <", "blank 1 >"},
+      {"45042", "blank 1 =", "blank 1 >"},
+      {"45051", "bar 3 3/5", "bar 3 3/4"},
+      {"45052", "bar 3 3/8", "bar 3 6/8"},
+      {"45061", "blank 1 4, blank 2 4", "blank 1 3, blank 2 4"},
+      {"45062", "blank 1 3, blank 2 8", "blank 1 3, blank 2 4"},
+      {"45063", "bar 3 2/4", "bar 3 3/4"},
+      {"45071", "blank 1 3, blank 2 4", "blank 1 1, blank 2 4"},
+      {"45072", "blank 1 3, blank 2 4", "blank 1 3, blank 2 8"},
+      {"45073", "bar 2 2/3", "bar 2 1/4"},
+      {"45081", "bar 3 3/4", "bar 3 2/4"},
+      {"45091", "blank 1 3, blank 2 4", "blank 1 2, blank 2 4"},
+      {"45093", "bar 3 2/3", "bar 3 2/4"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.id);
+    start(tasks[test.id]);
+    check(test.right);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    start(tasks[test.id]);
+    check(test.wrong);
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 1);
+    check(test.right);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    start(tasks[test.id]);
+    for (int i = 0; i < 12 && done == 0; ++i) {
+      task->hintButtonAction();
+      run(60);
+    }
+    EXPECT_EQ(done, 1);
+    EXPECT_LT(TaskModel::score, 2);
+  }
+}
+
+}  // namespace
+}  // namespace om
