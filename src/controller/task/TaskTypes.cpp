@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/fractions/DecimalsController.hpp"
 #include "controller/task/types/fractions/FractionsController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
@@ -31,6 +32,7 @@ const std::vector<Choice>& choices() {
       {"bars", {}, makeOne<NumberBarController>},
       {"fractionBars", {"10", "11", "12"}, nullptr},
       {"fractionBars", {}, makeOne<FractionsController>},
+      {"decimalBars", {}, makeOne<DecimalsController>},
   };
   return CHOICES;
 }

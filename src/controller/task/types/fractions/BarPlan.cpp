@@ -66,7 +66,8 @@ std::vector<BarPlan> planBars(const Terms& terms, int taskType, const std::vecto
       plan.cuts = true;
       plan.grows = false;
     } else if (taskType != NAME && term.isAmount()) {
-      plan.cuts = contains(fills, term.position + 2);
+      const bool comesCut = taskType == BUILD && term.kind == Term::Kind::Decimal;
+      plan.cuts = !comesCut && contains(fills, term.position + 2);
       plan.paints = taskType == BUILD || plan.cuts || contains(fills, term.position);
     }
     if (taskType == BUILD && followsWhole(terms, i)) {

@@ -58,6 +58,8 @@ void PartsTask::readTask() {
   _terms = fractions::readTerms(_taskArray);
   _longBars = asInt(member(_definition.data, "barType")) == 0;
   _comparesBars = _taskType == FIND_SIGN;
+  const auto isFraction = [](const Term& term) { return term.kind == Term::Kind::Fraction; };
+  _addComma = _addComma && std::none_of(_terms.begin(), _terms.end(), isFraction);
   // From here on positions are those of terms.
   std::vector<int> named;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
@@ -91,23 +93,25 @@ void PartsTask::buildRows() {
 
 void PartsTask::buildTiles(const std::vector<int>& fills) {
   for (const Term& term : _terms) {
-    const auto tile = _tiles.emplace_back(_tileRowSprite->add(makeTile(term, term.isNamed(fills))));
+    const auto tile = _tiles.emplace_back(_tileRowSprite->add(makeTile(term, fills)));
     tile->setY(-roundHalfUp(tile->height() / 2));
   }
   spreadItems(_tiles, look().tileGap);
   _fillItems.insert(_fillItems.begin(), _tiles.begin(), _tiles.end());
 }
 
-Ref<TypeItemController> PartsTask::makeTile(const Term& term, bool isFill) const {
+Ref<TypeItemController> PartsTask::makeTile(const Term& term, const std::vector<int>& fills) const {
+  const bool isFill = term.isNamed(fills);
+  const bool comma = _addComma && &term != &_terms.back();
   if (term.kind == Term::Kind::Fraction) {
     return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
                                         FractionOptions{.isFill = isFill});
   }
   if (term.kind == Term::Kind::Decimal) {
     return make<DecimalItemController>("numbers", FractionValues{term.values, term.denominators},
-                                       ItemOptions{.isFill = isFill});
+                                       ItemOptions{.isFill = isFill, .addComma = comma});
   }
-  auto tile = make<TypeItemController>("numbers", term.values, ItemOptions{.isFill = isFill});
+  auto tile = make<TypeItemController>("numbers", term.values, ItemOptions{.isFill = isFill, .addComma = comma});
   if (term.kind == Term::Kind::Whole && (isImproper() || hasMixedNumber(_terms)) && _taskType < OTHERS) {
     tile->setDropLock(HIGHEST_WHOLE);
   }
@@ -119,7 +123,7 @@ Ref<TypeItemController> PartsTask::makeTile(const Term& term, bool isFill) const
 void PartsTask::buildBars(const std::vector<int>& fills) {
   const auto plans = fractions::planBars(_terms, _taskType, fills);
   for (std::size_t i = 0; i < _terms.size(); ++i) {
-    if (_terms[i].kind == Term::Kind::Sign && lineOf(_terms.size()) == 0) {
+    if (_terms[i].kind == Term::Kind::Sign && !look().inLines) {
       const bool isFill = _taskType == FIND_SIGN && _terms[i].isNamed(fills);
       const auto tile = make<TypeItemController>("numbers", _terms[i].values, ItemOptions{.isFill = isFill});
       if (isFill) _fillItems.push_back(tile);
@@ -151,6 +155,12 @@ PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
 
 void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item) {
   _barRow.push_back({term, _barRowSprite->add(item)});
+}
+
+int PartsTask::lineOf(std::size_t term) const {
+  if (!look().inLines) return 0;
+  return static_cast<int>(std::count_if(_terms.begin(), _terms.begin() + static_cast<std::ptrdiff_t>(term),
+                                        [](const Term& each) { return each.kind == Term::Kind::Sign; }));
 }
 
 void PartsTask::placeBarRow() {

@@ -38,7 +38,8 @@ class PartsTask : public AbstractType {
     double barWidth = 0;
     double barHeight = 0;
     double tileGap = 0;
-    double pause = 0;  // between words and after counting
+    double pause = 0;       // between words and after counting
+    bool inLines = false;   // each side of the sentence has a line of bars of its own
   };
   struct Bar {
     fractions::BarPlan plan;
@@ -62,7 +63,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] virtual Look look() const = 0;
   [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
   virtual void buildBars(const std::vector<int>& fills);
-  [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, bool isFill) const;
+  [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
   [[nodiscard]] virtual std::vector<std::string> nameOf(const Parts& amount) const;
   virtual double showParts();  // of all bars
   [[nodiscard]] virtual bool showsWhereSumIsWrong() const { return true; }
@@ -77,7 +78,6 @@ class PartsTask : public AbstractType {
   Bar& addBar(const fractions::BarPlan& plan);
   // Places everything anew, after bars have grown or a row has come in. What is too wide becomes smaller.
   void arrange(double seconds);
-  [[nodiscard]] virtual int lineOf(std::size_t /*term*/) const { return 0; }  // of the row of bars
   double showBars();
 
   // --- Speaking. ---
@@ -90,6 +90,7 @@ class PartsTask : public AbstractType {
   // What the pupil has made of it, where that is right; else the answer.
   [[nodiscard]] Parts spokenAmount(std::size_t term) const;
   double speakSentence();
+  double compareBars();  // "Compare this fraction and this fraction."
   virtual double speakAmount();  // what the one bar of types 2 and 3 shows
 
   // --- Checking. ---
@@ -129,6 +130,7 @@ class PartsTask : public AbstractType {
   void buildTiles(const std::vector<int>& fills);
   void addPartsWord();
   void placeBarRow();
+  [[nodiscard]] int lineOf(std::size_t term) const;
   [[nodiscard]] std::vector<int> fillsOf(const std::string& kind) const;
 
   Sequence check();
@@ -145,7 +147,6 @@ class PartsTask : public AbstractType {
   double speakPartsWord();
   double speakPaintedParts();
   double speakWrongBar();
-  double compareBars();
   bool helpWithBars();
   void flyInto(const Ref<TypeItemController>& part, const std::string& value);
 

@@ -119,7 +119,6 @@ double PartsTask::speakWrongBar() {
   return seconds;
 }
 
-// "Compare this fraction and this fraction."
 double PartsTask::compareBars() {
   if (_bars.size() < 2) return 0;
   const SoundCue pause{.pause = look().pause};
