@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "controller/task/types/fractions/DecimalsController.hpp"
+#include "controller/task/types/fractions/FractionOfWholeController.hpp"
 #include "controller/task/types/fractions/FractionsController.hpp"
+#include "controller/task/types/fractions/ProductController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -30,7 +32,8 @@ const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
-      {"fractionBars", {"10", "11", "12"}, nullptr},
+      {"fractionBars", {"10", "11"}, makeOne<ProductController>},
+      {"fractionBars", {"12"}, makeOne<FractionOfWholeController>},
       {"fractionBars", {}, makeOne<FractionsController>},
       {"decimalBars", {}, makeOne<DecimalsController>},
   };

@@ -31,7 +31,7 @@ void addShares(std::vector<BarPlan>& plans, const BarPlan& whole) {
 bool BarPlan::isComplete(const Parts& now) const {
   const bool mayBeEmpty =
       std::any_of(answers.begin(), answers.end(), [](const Parts& each) { return each.numerator == 0; });
-  return (!cuts || now.denominator > 1) && (!paints || now.numerator > 0 || mayBeEmpty);
+  return (!cuts || !cutFirst || now.denominator > 1) && (!paints || now.numerator > 0 || mayBeEmpty);
 }
 
 bool BarPlan::isCutRight(const Parts& now) const { return answerFor(now).denominator == now.denominator; }

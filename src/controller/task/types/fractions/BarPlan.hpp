@@ -15,6 +15,7 @@ struct BarPlan {
   bool cuts = false;
   int firstCircle = 1;  // the bars of one fraction are counted through
   bool grows = true;    // past one whole
+  bool cutFirst = true;  // what is to be cut and is not yet can't be checked
   bool mixed = false;   // also stands for the whole number before the term
 
   [[nodiscard]] bool isMade() const { return paints || cuts; }

@@ -1,5 +1,7 @@
 #include "controller/task/types/fractions/FractionsController.hpp"
 
+#include <algorithm>
+
 #include "controller/task/types/FractionItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "platform/Numbers.hpp"
@@ -65,19 +67,28 @@ Sequence FractionsController::checkAmount() {
   }
 }
 
+// One bar shows both parts of a mixed number.
+std::vector<Ref<Sprite>> FractionsController::shownFor(std::size_t term) const {
+  const auto mixed = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
+    return bar.plan.mixed && (bar.plan.term == term || bar.plan.term == term + 1);
+  });
+  if (mixed == _bars.end()) return PartsTask::shownFor(term);
+  const auto bar = std::static_pointer_cast<FractionsBarController>(mixed->view);
+  auto shown = mixed->plan.term == term ? std::vector{bar->getFractionPartOfMixed()} : bar->getWholesPartOfMixed();
+  if (term < _tiles.size()) shown.emplace_back(_tiles[term]);
+  return shown;
+}
+
 Sequence FractionsController::tellMixedNumber() {
-  const auto bar = std::static_pointer_cast<FractionsBarController>(_bars.front().view);
   const std::size_t fraction = amount();
-  auto wholes = bar->getWholesPartOfMixed();
-  std::vector<Ref<Sprite>> rest = {bar->getFractionPartOfMixed()};
-  if (!_tiles.empty()) {
-    wholes.emplace_back(_tiles[fraction - 1]);
-    rest.emplace_back(_tiles[fraction]);
-  }
   const SoundCue pause{.pause = look().pause};
-  std::vector<Spoken> words = {{"theWholeIs"},    pause, {"pre_" + _terms[fraction - 1].values.front(), wholes}, pause,
-                               {"theFractionIs"}, pause};
-  for (const auto& file : nameOf(_terms[fraction].answers().front())) words.emplace_back(file, rest);
+  std::vector<Spoken> words = {{"theWholeIs"},
+                               pause,
+                               {"pre_" + _terms[fraction - 1].values.front(), shownFor(fraction - 1)},
+                               pause,
+                               {"theFractionIs"},
+                               pause};
+  for (const auto& file : nameOf(_terms[fraction].answers().front())) words.emplace_back(file, shownFor(fraction));
   co_await speak(*this, words);
   completeCheck(1);
 }

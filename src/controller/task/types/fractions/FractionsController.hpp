@@ -20,6 +20,7 @@ class FractionsController : public PartsTask {
   double showParts() override;
   [[nodiscard]] bool showsWhereSumIsWrong() const override { return _taskType >= SUBTRACT; }
   Sequence checkAmount() override;
+  [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
   double speakAmount() override;
   [[nodiscard]] bool hasOwnHint() const override;
   double giveTaskTypeHint() override;

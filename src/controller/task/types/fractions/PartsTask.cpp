@@ -22,6 +22,8 @@ namespace {
 constexpr double BAR_GAP = 20;
 constexpr double MARGIN = 10;         // of a row to the sides of the stage
 constexpr double UNDER_PROBLEM = 40;  // how much lower the rows stand
+constexpr double LOWEST = 570;         // where tray and check button begin
+constexpr double LEAST_GAP = 10;       // between rows
 constexpr double CHECK_LOWER = 90;    // under the bars
 constexpr double ROW_SECONDS = 0.3;
 constexpr double REGROUP_SECONDS = 0.2;
@@ -33,7 +35,7 @@ constexpr int MOST_WHOLES = 10;
 
 double PartsTask::BarRowItem::middle() const {
   const auto* const bar = dynamic_cast<const PartsBar*>(item.get());
-  return bar ? bar->middle() : item->height() / 2;
+  return bar ? bar->middle() : ownMiddle.value_or(item->height() / 2);
 }
 
 // --- The task. ---
@@ -153,8 +155,14 @@ PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
   return _bars.emplace_back(Bar{plan, bar});
 }
 
-void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item) {
-  _barRow.push_back({term, _barRowSprite->add(item)});
+void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle) {
+  _barRow.push_back({term, _barRowSprite->add(item), middle});
+}
+
+void PartsTask::clearBarRow() {
+  _barRowSprite->removeAll();
+  _barRow.clear();
+  _bars.clear();
 }
 
 int PartsTask::lineOf(std::size_t term) const {
@@ -167,21 +175,28 @@ void PartsTask::placeBarRow() {
   const double lineHeight = cut(1.75 * look().barHeight) + BAR_GAP;
   double x = 0;
   int line = 0;
-  for (const auto& [term, item] : _barRow) {
-    if (lineOf(term) != line) x = 0;
-    line = lineOf(term);
-    item->setY(line * lineHeight - BarRowItem{term, item}.middle());
-    item->setX(item->x() + x - item->bounds().left());
-    x = item->bounds().right() + BAR_GAP;
+  for (const BarRowItem& each : _barRow) {
+    if (lineOf(each.term) != line) x = 0;
+    line = lineOf(each.term);
+    Sprite& item = *each.item;
+    item.setY(line * lineHeight - each.middle());
+    item.setX(item.x() + x - item.bounds().left());
+    x = item.bounds().right() + BAR_GAP;
   }
 }
 
+// Rows that would reach the tray move closer together, and become smaller if that is not enough.
 void PartsTask::arrange(double seconds) {
   placeBarRow();
   double y = look().top + (_wp ? UNDER_PROBLEM : 0);
+  const auto gaps = static_cast<double>(_shownRows.size()) - 1;
+  double height = 0;
+  for (const auto& row : _shownRows) height += row->ownBounds().height;
+  const double most = std::min(1.0, (LOWEST - y - gaps * LEAST_GAP) / height);
+  const double gap = gaps > 0 ? std::min(look().rowGap, (LOWEST - y - height * most) / gaps) : 0;
   for (const auto& row : _shownRows) {
     const Rect box = row->ownBounds();
-    const double scale = std::min(1.0, (Stage::WIDTH - 2 * MARGIN) / box.width);
+    const double scale = std::min(most, (Stage::WIDTH - 2 * MARGIN) / box.width);
     if (row->alpha() == 0) row->setY(y - box.y * scale);
     tween(*row, seconds)
         .x(roundHalfUp(Stage::WIDTH / 2 - box.centre().x * scale))
@@ -189,7 +204,7 @@ void PartsTask::arrange(double seconds) {
         .scale(scale)
         .alpha(1)
         .ease(Ease::SineIn);
-    y += box.height * scale + look().rowGap;
+    y += box.height * scale + gap;
   }
 }
 

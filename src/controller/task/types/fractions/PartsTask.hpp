@@ -65,6 +65,7 @@ class PartsTask : public AbstractType {
   virtual void buildBars(const std::vector<int>& fills);
   [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
   [[nodiscard]] virtual std::vector<std::string> nameOf(const Parts& amount) const;
+  [[nodiscard]] virtual std::string wordFor(const std::string& sign) const;
   virtual double showParts();  // of all bars
   [[nodiscard]] virtual bool showsWhereSumIsWrong() const { return true; }
   virtual double tellWrongSentence() { return 0; }
@@ -74,7 +75,9 @@ class PartsTask : public AbstractType {
 
   // --- Rows. ---
 
-  void addToBarRow(std::size_t term, const Ref<Sprite>& item);
+  // Without a middle line of its own, an item lies around the half of its height.
+  void addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle = std::nullopt);
+  void clearBarRow();
   Bar& addBar(const fractions::BarPlan& plan);
   // Places everything anew, after bars have grown or a row has come in. What is too wide becomes smaller.
   void arrange(double seconds);
@@ -83,7 +86,7 @@ class PartsTask : public AbstractType {
   // --- Speaking. ---
 
   // All that shows this term.
-  [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const;
+  [[nodiscard]] virtual std::vector<Ref<Sprite>> shownFor(std::size_t term) const;
   // One part of an amount's tile; the tile itself when it has no parts.
   [[nodiscard]] std::vector<Ref<Sprite>> numeratorOf(std::size_t term) const;
   [[nodiscard]] std::vector<Ref<Sprite>> denominatorOf(std::size_t term) const;
@@ -96,7 +99,7 @@ class PartsTask : public AbstractType {
   // --- Checking. ---
 
   virtual Sequence checkAmount();
-  Sequence checkSentence();
+  virtual Sequence checkSentence();
   void finishCheck();               // hides what was counted
   double countParts(double pause);  // of all bars together, with a pause after each
   double showPaintedParts();
@@ -122,6 +125,7 @@ class PartsTask : public AbstractType {
   struct BarRowItem {
     std::size_t term;
     Ref<Sprite> item;
+    std::optional<double> ownMiddle;
     [[nodiscard]] double middle() const;
   };
 

@@ -24,7 +24,7 @@ Sequence PartsTask::check() {
     checkCut();
   } else if (_taskType == BUILD || _taskType == NAME) {
     checkAmount();
-  } else if (buildsBars() && fractions::find(_terms, "=") < _terms.size()) {
+  } else if (_taskType < OTHERS && buildsBars() && fractions::find(_terms, "=") < _terms.size()) {
     checkSum();
   } else {
     checkSentence();
@@ -191,8 +191,8 @@ Sequence PartsTask::checkSentence() {
 std::vector<Ref<Sprite>> PartsTask::shownFor(std::size_t term) const {
   std::vector<Ref<Sprite>> shown;
   if (term < _tiles.size()) shown.emplace_back(_tiles[term]);
-  for (const auto& [shownTerm, item] : _barRow) {
-    if (shownTerm == term) shown.push_back(item);
+  for (const BarRowItem& each : _barRow) {
+    if (each.term == term) shown.push_back(each.item);
   }
   return shown;
 }
@@ -224,6 +224,8 @@ fractions::Parts PartsTask::spokenAmount(std::size_t term) const {
 
 std::vector<std::string> PartsTask::nameOf(const Parts& amount) const { return fractions::speech::nameOf(amount); }
 
+std::string PartsTask::wordFor(const std::string& sign) const { return fractions::speech::signWord(sign); }
+
 double PartsTask::speakSentence() {
   std::vector<Spoken> words;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
@@ -231,9 +233,9 @@ double PartsTask::speakSentence() {
     std::vector<std::string> files;
     if (followsWhole(_terms, i)) words.emplace_back("and");
     if (term.kind == Term::Kind::Sign) {
-      files = {fractions::speech::signWord(term.values.front())};
+      files = {wordFor(term.values.front())};
     } else if (term.kind == Term::Kind::Whole) {
-      files = {"pre_" + numberText(spokenAmount(i).numerator)};
+      files = {(i + 1 == _terms.size() ? "post_" : "pre_") + numberText(spokenAmount(i).numerator)};
     } else {
       files = nameOf(spokenAmount(i));
     }
