@@ -63,8 +63,14 @@ std::string signWord(const std::string& sign) {
 
 std::vector<SoundCue> soundsOf(const Parts& amount) {
   std::vector<SoundCue> sounds;
-  add(sounds, {"pre_" + numberText(amount.numerator), "pre_" + numberText(amount.denominator)});
-  add(sounds, nameOf(amount));
+  const std::string number = numberText(amount.numerator);
+  add(sounds, {"pre_" + number});
+  if (amount.denominator == 1) {
+    add(sounds, {"post_" + number});
+  } else {
+    add(sounds, {"pre_" + numberText(amount.denominator)});
+    add(sounds, nameOf(amount));
+  }
   return sounds;
 }
 
@@ -73,14 +79,11 @@ std::vector<SoundCue> soundsOf(const Terms& terms) {
   for (const Term& term : terms) {
     if (term.kind == Term::Kind::Sign) {
       add(sounds, {signWord(term.values.front())});
-    } else if (term.kind == Term::Kind::Whole) {
-      for (const auto& value : term.values) add(sounds, {"pre_" + value, "post_" + value});
-    } else {
-      for (const Parts& answer : term.answers()) {
-        const auto ofAnswer = soundsOf(answer);
-        sounds.insert(sounds.end(), ofAnswer.begin(), ofAnswer.end());
-        add(sounds, {partsWord(answer.denominator)});
-      }
+    }
+    for (const Parts& answer : term.answers()) {
+      const auto ofAnswer = soundsOf(answer);
+      sounds.insert(sounds.end(), ofAnswer.begin(), ofAnswer.end());
+      add(sounds, {partsWord(answer.denominator)});
     }
   }
   add(sounds, find(terms, "x") < terms.size() ? ABOUT_PRODUCTS : ABOUT_PARTS);

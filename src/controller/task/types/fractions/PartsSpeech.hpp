@@ -17,7 +17,7 @@ namespace om::fractions::speech {
 
 // All that a task with this sentence may say.
 [[nodiscard]] std::vector<SoundCue> soundsOf(const Terms& terms);
-// An amount that the pupil has made, with its two numbers.
+// An amount with its two numbers; a whole number is one of uncut bars.
 [[nodiscard]] std::vector<SoundCue> soundsOf(const Parts& amount);
 
 }  // namespace om::fractions::speech

@@ -239,7 +239,17 @@ void PartsTask::onHitTest(const HitTest& drop) {
     return;
   }
   AbstractType::onHitTest(drop);
+  loadNumbersHeld();
   followNumbers();
+}
+
+// The check may speak of them.
+void PartsTask::loadNumbersHeld() const {
+  for (std::size_t i = 0; i < _tiles.size(); ++i) {
+    if (!_tiles[i]->isFill() || !_tiles[i]->completeFill() || _terms[i].kind == Term::Kind::Sign) continue;
+    const auto sounds = fractions::speech::soundsOf(heldIn(i));
+    AudioController::loadInBackground(sounds);
+  }
 }
 
 bool PartsTask::buildsBars() const {

@@ -133,6 +133,7 @@ class PartsTask : public AbstractType {
   void buildRows();
   void buildTiles(const std::vector<int>& fills);
   void addPartsWord();
+  void loadNumbersHeld() const;
   void placeBarRow();
   [[nodiscard]] int lineOf(std::size_t term) const;
   [[nodiscard]] std::vector<int> fillsOf(const std::string& kind) const;

@@ -96,7 +96,52 @@ class PartsTaskTest : public PlayedTaskTest<AbstractType> {
     answer(steps);
     EXPECT_TRUE(task->allFills()) << steps;
     task->checkButtonAction();
-    run(60);
+    finish();
+  }
+  void finish() {
+    for (int second = 0; second < 60 && done == 0; ++second) run(1);
+  }
+
+  // --- What is seen. Amounts are told in units of which every part of a bar has a whole number. ---
+
+  static constexpr int WHOLE = 12600;
+
+  static int paintedIn(const Sprite& item) {
+    std::vector<Ref<BarView>> bars;
+    collect(item, bars);
+    int units = 0;
+    for (const auto& bar : bars) units += bar->numerator() * WHOLE / bar->denominator();
+    return units;
+  }
+  [[nodiscard]] int litCircles() const {
+    int lit = 0;
+    for (const auto& bar : all<BarView>()) {
+      for (const auto& dot : bar->checkingDots()) lit += dot.filledCircle->filter("counted") ? 1 : 0;
+    }
+    return lit;
+  }
+  // The row of bars as a child reads it.
+  [[nodiscard]] bool barsAreTrue() const {
+    const Sprite* row = all<PartsBar>().front().get();
+    while (row->parent()->parent()->parent() != task.get()) row = row->parent();
+    int left = 0;
+    int sum = 0;
+    int factor = 1;
+    std::string comparison;
+    for (const auto& item : row->parent()->children()) {
+      const auto sign = std::dynamic_pointer_cast<TypeItemController>(item);
+      const std::string text = !sign ? "" : sign->fill() ? sign->fill()->value() : sign->values().front();
+      if (text.empty()) {
+        sum += factor * paintedIn(*item);
+      } else if (text == "+" || text == "-") {
+        factor = text == "-" ? -1 : 1;
+      } else {
+        comparison = text;
+        left = std::exchange(sum, 0);
+        factor = 1;
+      }
+    }
+    return comparison == "<" ? left < sum : comparison == ">" ? left > sum : left == sum;
   }
 
   Json tasks;
@@ -110,6 +155,16 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
   } cases[] = {
       {"45011", "bar 1 3/3", "bar 1 4/4"},
       {"58101", "bar 1 6/6", "bar 1 4/4"},
+      {"1816", "blank 1 >", "blank 1 <"},
+      {"1817", "blank 1 <", "blank 1 >"},
+      {"1818", "blank 1 3, blank 2 3", "blank 1 1, blank 2 3"},
+      {"1916", "bar 3 4/5", "bar 3 3/5"},
+      {"1917", "blank 1 5, blank 2 7", "blank 1 5, blank 2 6"},
+      {"1918", "blank 1 6, blank 2 8", "blank 1 5, blank 2 8"},
+      {"2418", "blank 1 =", "blank 1 >"},
+      {"2517", "bar 3 9/10", "bar 3 8/10"},
+      {"2518", "blank 1 0.1", "blank 1 0.9"},
+      {"2618", "bar 3 8/10", "bar 3 7/10"},
       {"45021", "bar 1 2/4", "bar 1 3/4"},
       {"45022", "bar 1 4/4", "bar 1 7/4"},
       {"58102", "bar 1 5/3", "bar 1 5/4"},
@@ -157,6 +212,7 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
       {"58210", "blank 1 =", "blank 1 <"},
       {"46111", "blank 1 4, blank 2 10", "blank 1 3, blank 2 10"},
   };
+  EXPECT_EQ(std::size(cases), tasks.size());
   for (const auto& test : cases) {
     SCOPED_TRACE(test.id);
     start(tasks[test.id]);
@@ -175,10 +231,98 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
     start(tasks[test.id]);
     for (int i = 0; i < 12 && done == 0; ++i) {
       task->hintButtonAction();
-      run(60);
+      finish();
     }
     EXPECT_EQ(done, 1);
     EXPECT_LT(TaskModel::score, 2);
+  }
+}
+
+// The whole range of each kind of sentence, with an answer that is true and one that is not.
+TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
+  struct Case {
+    std::string type;
+    Json sentence;
+    Json bars;
+    Json numbers;  // null: there is no such row
+    std::string right;
+    std::string wrong;
+    // Parts of each side that are lit together at last; also when the answer is wrong.
+    int counted = 0;
+    int countedWrong = 0;
+  };
+  const auto text = [](int number) { return std::to_string(number); };
+  std::vector<Case> cases;
+  for (int parts = 2; parts <= 10; ++parts) {
+    const std::string d = text(parts);
+    const int a = 1 + parts / 3;
+    const int b = parts - a;
+    const auto made = [&](int bar, int painted) { return "bar " + text(bar) + " " + text(painted) + "/" + d; };
+    const auto filled = [&](int painted) { return "blank 1 " + text(painted) + ", blank 2 " + d; };
+    const Json sum = {text(a), "f", d, "+", text(b - 1), "f", d, "=", text(parts - 1), "f", d};
+    const Json rest = {text(parts), "f", d, "-", text(a), "f", d, "=", text(b), "f", d};
+    if (b > 1) cases.push_back({"5", sum, {8, 10}, nullptr, made(3, parts - 1), made(3, parts), parts - 1});
+    if (b > 1) cases.push_back({"6", sum, {-1}, {8, 10}, filled(parts - 1), filled(parts)});
+    if (a > 1) cases.push_back({"6", sum, {0, 2}, Json::array(), made(1, a), made(1, a - 1), parts - 1});
+    cases.push_back({"8", rest, {8, 10}, nullptr, made(3, b), made(3, b + 1), b, b});
+    cases.push_back({"9", rest, {-1}, {8, 10}, filled(b), filled(b + 1)});
+    const Json less = {text(a), "f", d, "<", text(parts), "f", d};
+    cases.push_back({"4", less, {3}, nullptr, "blank 1 <", "blank 1 >"});
+    cases.push_back({"7", less, {4, 6}, nullptr, made(2, parts), made(2, a)});
+    const Json above = {text(parts - 1), "f", d, "+", text(parts - 1), "f", d, "=", text(2 * parts - 2), "f", d};
+    if (parts > 2) {
+      cases.push_back({"5", above, {8, 10}, nullptr, made(3, parts) + ", " + made(4, parts - 2),
+                       made(3, parts) + ", " + made(4, parts - 1), 2 * parts - 2});
+      if (parts < 7) cases.push_back({"9", above, {-1}, {8, 10}, filled(2 * parts - 2), filled(parts)});
+    }
+    const Json product = {"4", "x", text(a), "f", d, "=", text(4 * a), "f", d};
+    cases.push_back({"10", product, {6, 8}, nullptr, made(5, 4 * a), made(5, 4 * a - 1), 1, 1});
+    cases.push_back({"11", product, {-1}, {0}, "blank 1 4", "blank 1 5", 1, 1});
+  }
+  for (const auto& test : cases) {
+    for (const bool right : {true, false}) {
+      const std::string& steps = right ? test.right : test.wrong;
+      SCOPED_TRACE("type " + test.type + " " + test.sentence.dump() + " " + steps);
+      Json rows = Json::array({{{"fractionBar", test.bars}}});
+      if (!test.numbers.is_null()) rows.push_back({{"numbers", test.numbers}});
+      start(Json{{"representation", "fractionBars"},
+                 {"taskType", test.type},
+                 {"sliderType", "numbers"},
+                 {"barType", "1"},
+                 {"taskArray", Json::array({test.sentence})},
+                 {"displayArray", rows}});
+      answer(steps);
+      ASSERT_TRUE(task->allFills());
+      task->checkButtonAction();
+      run(1);
+      EXPECT_EQ(barsAreTrue(), right);
+      int most = 0;
+      for (int step = 0; step < 200 && done == 0; ++step) {
+        run(0.3);
+        most = std::max(most, litCircles());
+      }
+      EXPECT_EQ(most, 2 * (right ? test.counted : test.countedWrong));
+      EXPECT_EQ(done, right ? 1 : 0);
+    }
+  }
+}
+
+TEST_F(PartsTaskTest, NothingOfATaskGoesOnWhenItIsLeft) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"45081", "bar 3 2/4"}, {"45022", "bar 1 7/4"}, {"45101", "bar 4 6/5"}, {"46051", "bar 3 6/10"}};
+  for (const auto& [id, steps] : cases) {
+    for (const double moment : {0.2, 3.0, 6.0, 9.0}) {
+      start(tasks[id]);
+      answer(steps);
+      task->checkButtonAction();
+      run(moment);
+      if (done > 0) continue;
+      const Heard checked(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+      start(tasks["45031"]);
+      run(60);
+      EXPECT_EQ(checked.times, 0) << id << " left after " << moment;
+      EXPECT_EQ(TaskModel::score, 2);
+    }
   }
 }
 
