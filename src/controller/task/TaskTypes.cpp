@@ -27,15 +27,22 @@ Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, 
   return make<T>(definition, taskView, dragsLayer, taskMaster);
 }
 
+// Nothing when the task lacks something.
+template <class T>
+Ref<AbstractType> makePartsTask(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                                TaskMaster& taskMaster) {
+  return T::isWhole(definition) ? makeOne<T>(definition, taskView, dragsLayer, taskMaster) : nullptr;
+}
+
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
-      {"fractionBars", {"10", "11"}, makeOne<ProductController>},
-      {"fractionBars", {"12"}, makeOne<FractionOfWholeController>},
-      {"fractionBars", {}, makeOne<FractionsController>},
-      {"decimalBars", {}, makeOne<DecimalsController>},
+      {"fractionBars", {"10", "11"}, makePartsTask<ProductController>},
+      {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
+      {"fractionBars", {}, makePartsTask<FractionsController>},
+      {"decimalBars", {}, makePartsTask<DecimalsController>},
   };
   return CHOICES;
 }

@@ -6,10 +6,6 @@ namespace om::fractions {
 
 namespace {
 
-constexpr int CUT = 1;  // the types of tasks that have one bar
-constexpr int BUILD = 2;
-constexpr int NAME = 3;
-
 bool contains(const std::vector<int>& positions, int position) {
   return std::find(positions.begin(), positions.end(), position) != positions.end();
 }
@@ -62,22 +58,22 @@ std::vector<BarPlan> planBars(const Terms& terms, int taskType, const std::vecto
     const Term& term = terms[i];
     if (term.kind == Term::Kind::Sign) continue;
     BarPlan plan{.term = i, .answers = term.answers(), .grows = grows};
-    if (taskType == CUT) {
+    if (taskType == type::CUT) {
       plan.cuts = true;
       plan.grows = false;
-    } else if (taskType != NAME && term.isAmount()) {
-      const bool comesCut = taskType == BUILD && term.kind == Term::Kind::Decimal;
+    } else if (taskType != type::NAME && term.isAmount()) {
+      const bool comesCut = taskType == type::BUILD && term.kind == Term::Kind::Decimal;
       plan.cuts = !comesCut && contains(fills, term.position + 2);
-      plan.paints = taskType == BUILD || plan.cuts || contains(fills, term.position);
+      plan.paints = taskType == type::BUILD || plan.cuts || contains(fills, term.position);
     }
-    if (taskType == BUILD && followsWhole(terms, i)) {
+    if (taskType == type::BUILD && followsWhole(terms, i)) {
       const Parts part = plan.answers.front();
       const int wholes = terms[i - 1].answers().front().numerator;
       plans.pop_back();
       plan.answers = {{wholes * part.denominator + part.numerator, part.denominator}};
       plan.mixed = true;
     }
-    const bool growsInOne = taskType == BUILD && term.kind == Term::Kind::Fraction;
+    const bool growsInOne = taskType == type::BUILD && term.kind == Term::Kind::Fraction;
     if (term.isImproper() && !growsInOne && (!plan.isMade() || plan.answers.size() == 1)) {
       addShares(plans, plan);
     } else {

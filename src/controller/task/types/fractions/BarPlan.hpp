@@ -13,10 +13,10 @@ struct BarPlan {
   std::vector<Parts> answers = {};  // there is at least one; a given bar shows the first
   bool paints = false;
   bool cuts = false;
-  int firstCircle = 1;  // the bars of one fraction are counted through
-  bool grows = true;    // past one whole
+  int firstCircle = 1;   // the bars of one fraction are counted through
+  bool grows = true;     // past one whole
   bool cutFirst = true;  // what is to be cut and is not yet can't be checked
-  bool mixed = false;   // also stands for the whole number before the term
+  bool mixed = false;    // also stands for the whole number before the term
 
   [[nodiscard]] bool isMade() const { return paints || cuts; }
   // What can be asked of the bar as it is now.

@@ -8,6 +8,8 @@
 
 namespace om {
 
+namespace type = fractions::type;
+
 namespace {
 
 constexpr int AS_FRACTION = 11;  // the type with fractions whose numbers are asked for one by one
@@ -18,21 +20,20 @@ constexpr double LONG_WITH_BUTTONS = 940;
 
 PartsTask::Look DecimalsController::look() const {
   Look look{.top = 120, .rowGap = 20, .barWidth = 200, .barHeight = 200, .tileGap = 30, .pause = 0.5};
-  look.inLines = _taskType >= OTHERS;
-  const bool adds = _taskType == 5 || _taskType == 6 || _taskType == SUBTRACT || _taskType == 9;
-  if (adds) {
+  look.inLines = _taskType >= type::OTHERS;
+  if (isSum()) {
     look.barWidth = look.barHeight = 160;
-  } else if (_longBars || _taskType == OTHERS) {
-    look.barWidth = _taskType == CUT ? LONG_WITH_BUTTONS : LONG;
+  } else if (_longBars || _taskType == type::OTHERS) {
+    look.barWidth = _taskType == type::CUT ? LONG_WITH_BUTTONS : LONG;
     look.barHeight = 50;
   }
-  if ((_longBars && _taskType <= FIND_SIGN) || look.inLines) look.top = 200;
+  if ((_longBars && _taskType <= type::FIND_SIGN) || look.inLines) look.top = 200;
   return look;
 }
 
 Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const {
   PartsBarOptions bar = options;
-  if (_taskType == CUT) {
+  if (_taskType == type::CUT) {
     // It comes cut: the pupil tries what the buttons do and finds back.
     bar.numerator = 0;
     bar.denominator = plan.answers.front().denominator;
@@ -53,7 +54,7 @@ Ref<TypeItemController> DecimalsController::makeTile(const Term& term, const std
 // A sign that lies between the bars stays there until another one takes its place.
 void DecimalsController::onHitTest(const HitTest& drop) {
   PartsTask::onHitTest(drop);
-  if (_taskType != FIND_SIGN) return;
+  if (_taskType != type::FIND_SIGN) return;
   for (const auto& blank : _fillItems) {
     if (const auto sign = blank->fill()) sign->enable(false, false);
   }
@@ -67,12 +68,12 @@ std::vector<std::string> DecimalsController::nameOf(const Parts& amount) const {
 }
 
 double DecimalsController::showParts() {
-  if (_taskType <= NAME) {
+  if (_taskType <= type::NAME) {
     for (const Bar& bar : _bars) {
       bar.view->showDenominatorCheckingCircles();
       bar.view->showCheckingNumbers();
     }
-    return _taskType == CUT ? look().pause : 0;
+    return _taskType == type::CUT ? look().pause : 0;
   }
   constexpr double ALL_PAUSES = 2;
   int fewest = 0;
@@ -85,12 +86,13 @@ double DecimalsController::showParts() {
 
 // An equation is read out as it should be, and two bars are to be compared once more.
 double DecimalsController::tellWrongSentence() {
-  if (_taskType == 6 || _taskType == 9) return _barsFollow || buildsBars() ? 0 : speakSentence();
-  return _taskType == 7 && buildsBars() ? compareBars() : 0;
+  if (_taskType == type::COMPLETE_SUM || _taskType == type::COMPLETE_DIFFERENCE)
+    return _barsFollow || buildsBars() ? 0 : speakSentence();
+  return _taskType == type::COMPARE && buildsBars() ? compareBars() : 0;
 }
 
 double DecimalsController::giveOwnHint() {
-  if (_taskType < OTHERS) return PartsTask::giveOwnHint();
+  if (_taskType < type::OTHERS) return PartsTask::giveOwnHint();
   double seconds = 0;
   for (const Bar& bar : _bars) {
     seconds = std::static_pointer_cast<DecimalsBarController>(bar.view)->showComparisonNumbers();

@@ -23,7 +23,9 @@ class DecimalsController final : public PartsTask {
   [[nodiscard]] std::vector<std::string> nameOf(const Parts& amount) const override;
   double showParts() override;
   double tellWrongSentence() override;
-  [[nodiscard]] bool hasOwnHint() const override { return _taskType >= OTHERS || PartsTask::hasOwnHint(); }
+  [[nodiscard]] bool hasOwnHint() const override {
+    return _taskType >= fractions::type::OTHERS || PartsTask::hasOwnHint();
+  }
   double giveOwnHint() override;
 };
 

@@ -32,18 +32,18 @@ void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
   const auto [painted, parts] = fraction();
   const auto row = make<Sprite>();
   const double end = WIDTH * painted / std::max(parts, 1);
-  _result = make<TypeItemController>("numbers", _terms[RESULT].values,
-                                     ItemOptions{.isFill = _terms[RESULT].isNamed(fills)});
+  _result =
+      make<TypeItemController>("numbers", _terms[RESULT].values, ItemOptions{.isFill = _terms[RESULT].isNamed(fills)});
   _fillItems.push_back(_result);
   _result->setScale(RESULT_SCALE);
   _result->setX(end / 2 - _result->width() * RESULT_SCALE / 2);
   addBracket(*row, end);
   row->add(_result);
 
-  const auto bar = make<FractionsBarController>(FractionsBarOptions{
-      .bar = {.numerator = painted, .denominator = parts, .width = WIDTH, .height = HEIGHT},
-      .amountNumber = toInt(ofOnePart()),
-      .rightLabelNumber = _terms[WHOLE].values.front()});
+  const auto bar = make<FractionsBarController>(
+      FractionsBarOptions{.bar = {.numerator = painted, .denominator = parts, .width = WIDTH, .height = HEIGHT},
+                          .amountNumber = toInt(ofOnePart()),
+                          .rightLabelNumber = _terms[WHOLE].values.front()});
   row->add(bar)->setY(_result->height() * RESULT_SCALE + UNDER_RESULT);
   _bars.push_back({{.term = FRACTION, .answers = {fraction()}}, bar});
   addToBarRow(FRACTION, row);
@@ -54,7 +54,7 @@ void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
 void FractionOfWholeController::addBracket(Sprite& row, double width) const {
   const double middle = _result->height() * RESULT_SCALE / 2;
   const auto addLine = [&](const char* picture, double x) {
-    const auto line = row.add(make<Picture>(picture));
+    auto line = row.add(make<Picture>(picture));
     line->setPosition(x, middle - line->height() / 2);
     return line;
   };
@@ -83,8 +83,9 @@ Sequence FractionOfWholeController::checkSentence() {
   const std::string all = "pre_" + _terms[WHOLE].values.front();
   const std::vector<Ref<Sprite>> label = {bar->getEndLabels().back()};
   const SoundCue pause{.pause = look().pause};
-  const std::vector<Spoken> groups = {{"theWholeIs"},          pause, {all, label}, {"theNumberOfGroupsIs"}, pause,
-                                      {"pre_" + numberText(parts)}, {"theSizeOfGroupIs"}};
+  const std::vector<Spoken> groups = {{"theWholeIs"},          pause, {all, label},
+                                      {"theNumberOfGroupsIs"}, pause, {"pre_" + numberText(parts)},
+                                      {"theSizeOfGroupIs"}};
   co_await speak(*this, groups);
 
   bar->showNumeratorCheckingCircles();

@@ -13,6 +13,10 @@ class FractionOfWholeController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
+  [[nodiscard]] static bool isWhole(const TaskDefinition& definition) {
+    return FractionsController::isWhole(definition, {"FxW=W"});
+  }
+
  protected:
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;

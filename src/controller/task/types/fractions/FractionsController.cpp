@@ -8,6 +8,8 @@
 
 namespace om {
 
+namespace type = fractions::type;
+
 namespace {
 
 constexpr int BARS_IN_ROW = 6;  // of one that may become a large mixed number
@@ -16,22 +18,21 @@ constexpr int BARS_IN_ROW = 6;  // of one that may become a large mixed number
 
 PartsTask::Look FractionsController::look() const {
   const bool several = isImproper() || isMixed();
-  const bool adds = _taskType == 5 || _taskType == 6 || _taskType == SUBTRACT || _taskType == 9;
   Look look{.top = 120, .rowGap = 80, .barWidth = 200, .barHeight = 200, .tileGap = 15, .pause = 0.2};
-  if (_taskType <= NAME) look.rowGap = 70;
-  if (adds) {
+  if (_taskType <= type::NAME) look.rowGap = 70;
+  if (isSum()) {
     look.barWidth = look.barHeight = several ? 100 : 160;
-  } else if (_taskType == BUILD && several) {
+  } else if (_taskType == type::BUILD && several) {
     look.barWidth = look.barHeight = 150;
   } else if (_longBars) {
     look.barWidth = 864;
     look.barHeight = 50;
   }
-  if (_longBars && _taskType <= FIND_SIGN) {
+  if (_longBars && _taskType <= type::FIND_SIGN) {
     look.top = 200;
-  } else if (_taskType == 5 || _taskType == 6) {
+  } else if (_taskType == type::ADD || _taskType == type::COMPLETE_SUM) {
     look.top = 160;
-  } else if (_taskType == BUILD) {
+  } else if (_taskType == type::BUILD) {
     look.top = 150;
   }
   return look;
@@ -43,26 +44,26 @@ Ref<PartsBar> FractionsController::makeBar(const fractions::BarPlan& plan, const
                                                                     .isMixed = plan.mixed,
                                                                     .allowMultipleBars = plan.grows || !plan.isMade()});
   if (plan.isMade()) bar->setMax(plan.answers.front().numerator);
-  if (_taskType == BUILD && (isImproper() || isMixed())) bar->setBarViewRowCutoff(BARS_IN_ROW);
+  if (_taskType == type::BUILD && (isImproper() || isMixed())) bar->setBarViewRowCutoff(BARS_IN_ROW);
   return bar;
 }
 
 // --- Checking. ---
 
 double FractionsController::showParts() {
-  const bool countsWhatIsPainted = isImproper() && _taskType <= NAME;
+  const bool countsWhatIsPainted = isImproper() && _taskType <= type::NAME;
   return countsWhatIsPainted ? 0 : PartsTask::showParts();
 }
 
 Sequence FractionsController::checkAmount() {
-  if (_taskType == BUILD && isMixed()) {
+  if (_taskType == type::BUILD && isMixed()) {
     tellMixedNumber();
   } else if (isImproper() && !isCutRight()) {
     co_await speakEqualParts();
     finishCheck();
   } else {
     // Counting the parts has shown what the hint would tell.
-    if (_taskType == BUILD && !isImproper()) _hintGiven = true;
+    if (_taskType == type::BUILD && !isImproper()) _hintGiven = true;
     PartsTask::checkAmount();
   }
 }
@@ -82,12 +83,9 @@ std::vector<Ref<Sprite>> FractionsController::shownFor(std::size_t term) const {
 Sequence FractionsController::tellMixedNumber() {
   const std::size_t fraction = amount();
   const SoundCue pause{.pause = look().pause};
-  std::vector<Spoken> words = {{"theWholeIs"},
-                               pause,
-                               {"pre_" + _terms[fraction - 1].values.front(), shownFor(fraction - 1)},
-                               pause,
-                               {"theFractionIs"},
-                               pause};
+  std::vector<Spoken> words = {
+      {"theWholeIs"},    pause, {"pre_" + _terms[fraction - 1].values.front(), shownFor(fraction - 1)}, pause,
+      {"theFractionIs"}, pause};
   for (const auto& file : nameOf(_terms[fraction].answers().front())) words.emplace_back(file, shownFor(fraction));
   co_await speak(*this, words);
   completeCheck(1);
@@ -109,13 +107,13 @@ double FractionsController::speakEqualParts() {
 // Of a fraction all is built anew; one above a whole keeps its parts.
 double FractionsController::resetFillinsWithErrors() {
   const double seconds = PartsTask::resetFillinsWithErrors();
-  if (_taskType == BUILD && !isImproper()) {
+  if (_taskType == type::BUILD && !isImproper()) {
     after(seconds, [view = _bars.front().view] { view->resetDenominator(); });
   }
   return seconds;
 }
 
-bool FractionsController::hasOwnHint() const { return _taskType == NAME || PartsTask::hasOwnHint(); }
+bool FractionsController::hasOwnHint() const { return _taskType == type::NAME || PartsTask::hasOwnHint(); }
 
 double FractionsController::giveTaskTypeHint() {
   const double seconds = PartsTask::giveTaskTypeHint();
@@ -124,8 +122,8 @@ double FractionsController::giveTaskTypeHint() {
 }
 
 double FractionsController::giveOwnHint() {
-  if (_taskType == NAME) return speakWrongTile();
-  if (_taskType != BUILD || !isMixed()) return PartsTask::giveOwnHint();
+  if (_taskType == type::NAME) return speakWrongTile();
+  if (_taskType != type::BUILD || !isMixed()) return PartsTask::giveOwnHint();
   // The wholes are there; the fraction is left to the pupil.
   const Parts answer = _bars.front().plan.answers.front();
   _bars.front().view->setDenominator(answer.denominator);

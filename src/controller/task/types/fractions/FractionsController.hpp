@@ -18,7 +18,7 @@ class FractionsController : public PartsTask {
   [[nodiscard]] Look look() const override;
   [[nodiscard]] Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const override;
   double showParts() override;
-  [[nodiscard]] bool showsWhereSumIsWrong() const override { return _taskType >= SUBTRACT; }
+  [[nodiscard]] bool showsWhereSumIsWrong() const override { return _taskType >= fractions::type::SUBTRACT; }
   Sequence checkAmount() override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
   double speakAmount() override;

@@ -86,4 +86,16 @@ std::size_t middle(const Terms& terms) {
   return firstTerm(terms, [](const Term& term) { return term.is("=") || term.is("<") || term.is(">"); });
 }
 
+std::string formOf(const Terms& terms) {
+  std::string form;
+  for (const Term& term : terms) {
+    if (term.kind == Term::Kind::Sign) {
+      form += term.values.front();
+    } else {
+      form += term.kind == Term::Kind::Whole ? 'W' : term.kind == Term::Kind::Fraction ? 'F' : 'D';
+    }
+  }
+  return form;
+}
+
 }  // namespace om::fractions

@@ -9,6 +9,11 @@
 
 namespace om::fractions {
 
+// The types of tasks, as the server numbers them. Of decimals and fractions alike, but for the last ones.
+namespace type {
+enum : int { CUT = 1, BUILD, NAME, FIND_SIGN, ADD, COMPLETE_SUM, COMPARE, SUBTRACT, COMPLETE_DIFFERENCE, OTHERS };
+}
+
 // One element of a sentence: a sign, a whole number, or an amount that takes three tokens: "3", "f", "4" is three
 // quarters, "3", "d", "10" is 0.3.
 struct Term {
@@ -41,5 +46,8 @@ using Terms = std::vector<Term>;
 [[nodiscard]] std::size_t find(const Terms& terms, const std::string& sign);
 // The first comparison sign, which parts the two sides; the number of terms when there is none.
 [[nodiscard]] std::size_t middle(const Terms& terms);
+
+// Its form: "F+F=WF" for 3/4 + 2/4 = 1 1/4; decimals are a D.
+[[nodiscard]] std::string formOf(const Terms& terms);
 
 }  // namespace om::fractions

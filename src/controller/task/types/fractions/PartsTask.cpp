@@ -15,6 +15,8 @@
 // The two rows, and what the pupil does with them.
 namespace om {
 
+namespace type = fractions::type;
+
 using fractions::BarPlan;
 
 namespace {
@@ -22,13 +24,13 @@ namespace {
 constexpr double BAR_GAP = 20;
 constexpr double MARGIN = 10;         // of a row to the sides of the stage
 constexpr double UNDER_PROBLEM = 40;  // how much lower the rows stand
-constexpr double LOWEST = 570;         // where tray and check button begin
-constexpr double LEAST_GAP = 10;       // between rows
+constexpr double LOWEST = 570;        // where tray and check button begin
+constexpr double LEAST_GAP = 10;      // between rows
 constexpr double CHECK_LOWER = 90;    // under the bars
 constexpr double ROW_SECONDS = 0.3;
 constexpr double REGROUP_SECONDS = 0.2;
 constexpr int HIGHEST_WHOLE = 5;  // that a tile takes beside fractions above one
-constexpr int MOST_PARTS = 100;      // that a bar draws for the pupil's numbers
+constexpr int MOST_PARTS = 100;   // that a bar draws for the pupil's numbers
 constexpr int MOST_WHOLES = 10;
 
 }  // namespace
@@ -39,6 +41,18 @@ double PartsTask::BarRowItem::middle() const {
 }
 
 // --- The task. ---
+
+bool PartsTask::isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms) {
+  const auto& rows = definition.rows;
+  const auto isTiles = [](const DisplayRow& row) { return row.kind == "numbers"; };
+  const bool named = toInt(definition.taskTypes.front()) == type::NAME;
+  if (std::all_of(rows.begin(), rows.end(), isTiles) || (named && std::none_of(rows.begin(), rows.end(), isTiles))) {
+    return false;
+  }
+  const std::string form = formOf(fractions::readTerms(definition.subtasks.front()));
+  if (forms.empty()) return form.find_first_of("FD") != std::string::npos;
+  return std::find(forms.begin(), forms.end(), form) != forms.end();
+}
 
 void PartsTask::init() {
   AbstractType::init();
@@ -59,7 +73,7 @@ std::vector<int> PartsTask::fillsOf(const std::string& kind) const {
 void PartsTask::readTask() {
   _terms = fractions::readTerms(_taskArray);
   _longBars = asInt(member(_definition.data, "barType")) == 0;
-  _comparesBars = _taskType == FIND_SIGN;
+  _comparesBars = _taskType == type::FIND_SIGN;
   const auto isFraction = [](const Term& term) { return term.kind == Term::Kind::Fraction; };
   _addComma = _addComma && std::none_of(_terms.begin(), _terms.end(), isFraction);
   // From here on positions are those of terms.
@@ -80,15 +94,17 @@ void PartsTask::buildRows() {
       buildTiles(display.fills);
     } else {
       _barsHidden = display.isHelp();
-      _barsFollow = _barsHidden && _taskType > FIND_SIGN;
+      _barsFollow = _barsHidden && _taskType > type::FIND_SIGN;
       buildBars(fillsOf(display.kind));
     }
+    row->toFront();
     row->setAlpha(0);
     row->setVisible(!display.isHelp());
     if (!display.isHelp()) _shownRows.push_back(row);
   }
-  if (_taskType == CUT) addPartsWord();
-  if (_taskType != CUT && !_barsHidden) _taskView.moveCheckButtonDown(CHECK_LOWER);
+  if (_taskType == type::CUT) addPartsWord();
+  if (_taskType != type::CUT && !_barsHidden) _taskView.moveCheckButtonDown(CHECK_LOWER);
+  if (_tiles.empty()) _audReqArray.clear();
   followNumbers();
   arrange(ROW_SECONDS);
 }
@@ -114,7 +130,7 @@ Ref<TypeItemController> PartsTask::makeTile(const Term& term, const std::vector<
                                        ItemOptions{.isFill = isFill, .addComma = comma});
   }
   auto tile = make<TypeItemController>("numbers", term.values, ItemOptions{.isFill = isFill, .addComma = comma});
-  if (term.kind == Term::Kind::Whole && (isImproper() || hasMixedNumber(_terms)) && _taskType < OTHERS) {
+  if (term.kind == Term::Kind::Whole && (isImproper() || hasMixedNumber(_terms)) && _taskType < type::OTHERS) {
     tile->setDropLock(HIGHEST_WHOLE);
   }
   return tile;
@@ -126,7 +142,7 @@ void PartsTask::buildBars(const std::vector<int>& fills) {
   const auto plans = fractions::planBars(_terms, _taskType, fills);
   for (std::size_t i = 0; i < _terms.size(); ++i) {
     if (_terms[i].kind == Term::Kind::Sign && !look().inLines) {
-      const bool isFill = _taskType == FIND_SIGN && _terms[i].isNamed(fills);
+      const bool isFill = _taskType == type::FIND_SIGN && _terms[i].isNamed(fills);
       const auto tile = make<TypeItemController>("numbers", _terms[i].values, ItemOptions{.isFill = isFill});
       if (isFill) _fillItems.push_back(tile);
       addToBarRow(i, tile);
@@ -252,18 +268,29 @@ void PartsTask::loadNumbersHeld() const {
   }
 }
 
+// What was right stays as it was checked.
+void PartsTask::endTask() {
+  _holder->setChildrenTakePointer(false);
+  AbstractType::endTask();
+}
+
+bool PartsTask::isSum() const {
+  return _taskType == type::ADD || _taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT ||
+         _taskType == type::COMPLETE_DIFFERENCE;
+}
+
 bool PartsTask::buildsBars() const {
   return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isMade(); });
 }
 
 // A bar to be cut may have the right parts from the start; there is still something to do.
 bool PartsTask::allFills(bool checkHelpItems) {
-  return (_taskType != CUT || _touched) && AbstractType::allFills(checkHelpItems) &&
+  return (_taskType != type::CUT || _touched) && AbstractType::allFills(checkHelpItems) &&
          std::all_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isComplete(bar.now()); });
 }
 
 bool PartsTask::isCorrect(bool checkHelpItems) {
-  return (_taskType != CUT || _touched) && AbstractType::isCorrect(checkHelpItems) &&
+  return (_taskType != type::CUT || _touched) && AbstractType::isCorrect(checkHelpItems) &&
          std::none_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
 }
 

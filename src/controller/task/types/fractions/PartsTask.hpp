@@ -25,12 +25,12 @@ class PartsTask : public AbstractType {
 
   [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
 
+  // Whether there is all that a task of its type needs. `forms`: of sentences; empty: any with a fraction or a decimal.
+  [[nodiscard]] static bool isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms = {});
+
  protected:
   using Parts = fractions::Parts;
   using Term = fractions::Term;
-
-  // The types of tasks. Those above compare, add or subtract; the last ones differ between the families.
-  enum Type { CUT = 1, BUILD = 2, NAME = 3, FIND_SIGN = 4, SUBTRACT = 8, OTHERS = 10 };
 
   struct Look {
     double top = 0;  // of the first row
@@ -38,8 +38,8 @@ class PartsTask : public AbstractType {
     double barWidth = 0;
     double barHeight = 0;
     double tileGap = 0;
-    double pause = 0;       // between words and after counting
-    bool inLines = false;   // each side of the sentence has a line of bars of its own
+    double pause = 0;      // between words and after counting
+    bool inLines = false;  // each side of the sentence has a line of bars of its own
   };
   struct Bar {
     fractions::BarPlan plan;
@@ -57,6 +57,7 @@ class PartsTask : public AbstractType {
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
   void fillIn(int solutionNo, int fillNo) override;
+  void endTask() override;
 
   // --- What a family does in its own way. ---
 
@@ -93,7 +94,7 @@ class PartsTask : public AbstractType {
   // What the pupil has made of it, where that is right; else the answer.
   [[nodiscard]] Parts spokenAmount(std::size_t term) const;
   double speakSentence();
-  double compareBars();  // "Compare this fraction and this fraction."
+  double compareBars();          // "Compare this fraction and this fraction."
   virtual double speakAmount();  // what the one bar of types 2 and 3 shows
 
   // --- Checking. ---
@@ -106,6 +107,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] bool isCutRight() const;
   double markWrongCuts();
 
+  [[nodiscard]] bool isSum() const;  // or a difference
   [[nodiscard]] bool buildsBars() const;
   [[nodiscard]] Parts heldIn(std::size_t term) const;  // by its tile
   [[nodiscard]] std::size_t amount() const;            // the last term that is a fraction or a decimal

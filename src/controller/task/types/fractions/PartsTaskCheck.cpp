@@ -9,6 +9,8 @@
 // What shows the pupil why an answer is right, or where it goes wrong.
 namespace om {
 
+namespace type = fractions::type;
+
 using fractions::CountedPart;
 
 namespace {
@@ -20,11 +22,11 @@ void PartsTask::taskCheckingSequence() { check(); }
 Sequence PartsTask::check() {
   for (const Bar& bar : _bars) bar.view->stopPulses();
   co_await showBars();
-  if (_taskType == CUT) {
+  if (_taskType == type::CUT) {
     checkCut();
-  } else if (_taskType == BUILD || _taskType == NAME) {
+  } else if (_taskType == type::BUILD || _taskType == type::NAME) {
     checkAmount();
-  } else if (_taskType < OTHERS && buildsBars() && fractions::find(_terms, "=") < _terms.size()) {
+  } else if (_taskType < type::OTHERS && buildsBars() && fractions::find(_terms, "=") < _terms.size()) {
     checkSum();
   } else {
     checkSentence();
@@ -127,7 +129,7 @@ Sequence PartsTask::checkSum() {
     co_return;
   }
   co_await showPaintedParts();
-  co_await (_taskType == SUBTRACT ? takeAway() : pairOff());
+  co_await (_taskType == type::SUBTRACT ? takeAway() : pairOff());
   co_await look().pause;
   if (isCorrect()) {
     checkSentence();

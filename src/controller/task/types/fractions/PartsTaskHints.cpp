@@ -10,6 +10,8 @@
 // What helps the pupil.
 namespace om {
 
+namespace type = fractions::type;
+
 namespace {
 
 constexpr double HELP_SECONDS = 1;
@@ -27,7 +29,7 @@ double PartsTask::resetFillinsWithErrors() {
   double wait = 0;
   for (const auto& item : _fillItems) {
     if (!item->isFill() || item->isCorrect()) continue;
-    if (item->isFraction() && (_taskType == 6 || _taskType == SUBTRACT)) {
+    if (item->isFraction() && (_taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT)) {
       item->removeFullFractionFill();
     } else {
       item->removeFill();
@@ -36,7 +38,7 @@ double PartsTask::resetFillinsWithErrors() {
   }
   for (const Bar& bar : _bars) {
     bar.view->hideCheckingItems();
-    if (_taskType != CUT && bar.isWrong()) wait = std::max(wait, takeBack(bar));
+    if (_taskType != type::CUT && bar.isWrong()) wait = std::max(wait, takeBack(bar));
   }
   after(wait, [this] { followNumbers(); });
   return wait;
@@ -65,13 +67,13 @@ double PartsTask::giveTaskTypeHint() {
 }
 
 bool PartsTask::hasOwnHint() const {
-  if (_taskType == CUT || _taskType == BUILD || _comparesBars) return true;
+  if (_taskType == type::CUT || _taskType == type::BUILD || _comparesBars) return true;
   return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
 }
 
 double PartsTask::giveOwnHint() {
-  if (_taskType == CUT) return speakPartsWord();
-  if (_taskType == BUILD) return isCutRight() ? speakPaintedParts() : speakPartsWord();
+  if (_taskType == type::CUT) return speakPartsWord();
+  if (_taskType == type::BUILD) return isCutRight() ? speakPaintedParts() : speakPartsWord();
   return _comparesBars ? compareBars() : speakWrongBar();
 }
 
@@ -148,18 +150,20 @@ double PartsTask::populateNextEmptyFillin() {
 
 // One step towards the answer.
 bool PartsTask::helpWithBars() {
-  const auto wrong = std::find_if(_bars.begin(), _bars.end(),
-                                  [&](const Bar& bar) { return bar.isWrong() || (_taskType == CUT && !_touched); });
+  const auto wrong = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
+    return bar.isWrong() || (_taskType == type::CUT && !_touched);
+  });
   if (wrong == _bars.end()) return false;
   const Parts now = wrong->now();
   const Parts answer = wrong->plan.answerFor(now);
   PartsBar& bar = *wrong->view;
-  if (_taskType == CUT) {
+  if (_taskType == type::CUT) {
     const int step = now.denominator < answer.denominator ? 1 : now.denominator > answer.denominator ? -1 : 0;
     bar.setDenominator(now.denominator + step);
     return true;
   }
-  const bool onlyCuts = _taskType == BUILD && now.denominator != answer.denominator && (_hintNo == 1 || isImproper());
+  const bool onlyCuts =
+      _taskType == type::BUILD && now.denominator != answer.denominator && (_hintNo == 1 || isImproper());
   bar.setDenominator(answer.denominator);
   if (!onlyCuts) bar.setNumerator(answer.numerator);
   return true;

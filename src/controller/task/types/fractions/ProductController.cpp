@@ -18,6 +18,17 @@ constexpr double SEE = 1;
 
 }  // namespace
 
+bool ProductController::isWhole(const TaskDefinition& definition) {
+  std::vector<std::string> forms;
+  for (const std::string amount : {"F", "WF"}) {
+    for (const std::string product : {"F", "WF", "W"}) {
+      forms.push_back("Wx" + amount + "=" + product);
+      forms.push_back(product + "=Wx" + amount);
+    }
+  }
+  return FractionsController::isWhole(definition, forms);
+}
+
 PartsTask::Look ProductController::look() const {
   return {.top = asksNumbers() ? 135.0 : 160.0,
           .rowGap = asksNumbers() ? 50.0 : 80.0,
@@ -32,12 +43,12 @@ ProductController::Places ProductController::places() const {
   const std::size_t times = fractions::find(_terms, "x");
   const bool productFirst = equals < times;
   const std::size_t product = productFirst ? equals - 1 : _terms.size() - 1;
-  return {times - 1, productFirst ? _terms.size() - 1 : equals - 1, product, followsWhole(_terms, product)};
+  return {times - 1, productFirst ? _terms.size() - 1 : equals - 1, product};
 }
 
 // As the task has them, or as the pupil's numbers say.
 ProductController::Numbers ProductController::numbers(bool held) const {
-  const auto [groups, amount, product, mixed] = places();
+  const auto [groups, amount, product] = places();
   const auto read = [&](std::size_t term) { return held ? heldIn(term) : _terms[term].answers().front(); };
   const auto withWhole = [&](std::size_t term) {
     Parts parts = read(term);
@@ -110,7 +121,8 @@ std::string ProductController::wordFor(const std::string& sign) const {
 
 std::vector<Spoken> ProductController::amountName() const {
   std::vector<Spoken> words;
-  for (const auto& file : nameOf(_bars.front().plan.answers.front())) words.emplace_back(file, shownFor(places().amount));
+  for (const auto& file : nameOf(_bars.front().plan.answers.front()))
+    words.emplace_back(file, shownFor(places().amount));
   return words;
 }
 
@@ -118,8 +130,8 @@ std::vector<Spoken> ProductController::amountName() const {
 double ProductController::giveOwnHint() {
   const SoundCue pause{.pause = look().pause};
   const auto groups = static_cast<int>(_bars.size()) - 1;
-  std::vector<Spoken> words = {
-      {"thereAre"}, pause, {"pre_" + numberText(groups), {_groups}}, pause, {"groupsOf"}, pause};
+  std::vector<Spoken> words = {{"thereAre"}, pause,        {"pre_" + numberText(groups), {_groups}},
+                               pause,        {"groupsOf"}, pause};
   for (const auto& word : amountName()) words.push_back(word);
   return speak(*this, words) + 0.5;
 }
@@ -140,9 +152,11 @@ Sequence ProductController::checkSentence() {
   co_await speak(*this, number);
   co_await SEE;
 
-  const int inGroup = _bars.front().now().numerator;
-  _bars.front().view->showNumeratorCheckingCircles(inGroup);
-  _bars.front().view->showCheckingNumbers(inGroup);
+  const int inGroup = groups > 0 ? _bars.front().now().numerator : 0;
+  if (groups > 0) {
+    _bars.front().view->showNumeratorCheckingCircles(inGroup);
+    _bars.front().view->showCheckingNumbers(inGroup);
+  }
   std::vector<Spoken> size = amountName();
   size.insert(size.begin(), {Spoken("theSizeOfGroupIs"), Spoken(pause)});
   co_await speak(*this, size);

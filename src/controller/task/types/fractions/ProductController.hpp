@@ -13,6 +13,8 @@ class ProductController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
+  [[nodiscard]] static bool isWhole(const TaskDefinition& definition);
+
  protected:
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;
@@ -26,18 +28,17 @@ class ProductController final : public FractionsController {
  private:
   // Where in the sentence they stand: 3 x 2/5 = 6/5, or the other way round.
   struct Places {
-    std::size_t groups;
-    std::size_t amount;
-    std::size_t product;  // its last term
-    bool mixed;           // with a whole number before it
+    std::size_t groups = 0;
+    std::size_t amount = 0;
+    std::size_t product = 0;  // its last term
   };
   struct Numbers {
-    int groups;
+    int groups = 0;
     Parts amount;
     Parts product;
   };
 
-  [[nodiscard]] bool asksNumbers() const { return _taskType > OTHERS; }
+  [[nodiscard]] bool asksNumbers() const { return _taskType > fractions::type::OTHERS; }
   [[nodiscard]] Places places() const;
   [[nodiscard]] Numbers numbers(bool held) const;
   void buildRow(const Numbers& numbers, const std::vector<int>& fills);

@@ -271,8 +271,13 @@ TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
     cases.push_back({"7", less, {4, 6}, nullptr, made(2, parts), made(2, a)});
     const Json above = {text(parts - 1), "f", d, "+", text(parts - 1), "f", d, "=", text(2 * parts - 2), "f", d};
     if (parts > 2) {
-      cases.push_back({"5", above, {8, 10}, nullptr, made(3, parts) + ", " + made(4, parts - 2),
-                       made(3, parts) + ", " + made(4, parts - 1), 2 * parts - 2});
+      cases.push_back({"5",
+                       above,
+                       {8, 10},
+                       nullptr,
+                       made(3, parts) + ", " + made(4, parts - 2),
+                       made(3, parts) + ", " + made(4, parts - 1),
+                       2 * parts - 2});
       if (parts < 7) cases.push_back({"9", above, {-1}, {8, 10}, filled(2 * parts - 2), filled(parts)});
     }
     const Json product = {"4", "x", text(a), "f", d, "=", text(4 * a), "f", d};
@@ -304,6 +309,22 @@ TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
       EXPECT_EQ(most, 2 * (right ? test.counted : test.countedWrong));
       EXPECT_EQ(done, right ? 1 : 0);
     }
+  }
+}
+
+TEST_F(PartsTaskTest, ATaskThatLacksSomethingIsRefused) {
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"2", R"([["3","f","4"]])", R"([{"numbers":[]}])"},
+      {"3", R"([["3","f","4"]])", R"([{"fractionBar":[]}])"},
+      {"5", R"([["1","+","2","=","3"]])", R"([{"fractionBar":[4]}])"},
+      {"10", R"([["2","f","5","=","6","f","5"]])", R"([{"fractionBar":[4,6]}])"},
+      {"12", R"([["3","f","4","=","9"]])", R"([{"fractionBar":[4]}])"},
+  };
+  for (const auto& [type, sentence, rows] : cases) {
+    const auto definition = TaskDefinition::read(
+        {{"representation", "fractionBars"}, {"taskType", type}, {"taskArray", sentence}, {"displayArray", rows}});
+    ASSERT_TRUE(definition);
+    EXPECT_FALSE(makeTask(*definition)) << type;
   }
 }
 
