@@ -145,6 +145,8 @@ void PartsTask::buildBars(const std::vector<int>& fills) {
       const bool isFill = _taskType == type::FIND_SIGN && _terms[i].isNamed(fills);
       const auto tile = make<TypeItemController>("numbers", _terms[i].values, ItemOptions{.isFill = isFill});
       if (isFill) _fillItems.push_back(tile);
+      // The sentence below asks for it: between the bars it appears when it is found.
+      if (_comparesBars && !isFill) tile->setAlpha(0);
       addToBarRow(i, tile);
     }
     for (const BarPlan& plan : plans) {
@@ -156,9 +158,8 @@ void PartsTask::buildBars(const std::vector<int>& fills) {
 PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
   const Parts shown = plan.answers.front();
   const auto [width, height] = std::pair(look().barWidth, look().barHeight);
-  const auto bar = makeBar(plan, {.numerator = plan.paints ? 0
-                                               : plan.cuts ? 1
-                                                           : shown.numerator,
+  const int painted = plan.cuts ? 1 : shown.numerator;
+  const auto bar = makeBar(plan, {.numerator = plan.paints ? 0 : painted,
                                   .denominator = plan.cuts ? 1 : shown.denominator,
                                   .width = width,
                                   .height = height,

@@ -229,6 +229,7 @@ std::vector<std::string> PartsTask::nameOf(const Parts& amount) const { return f
 std::string PartsTask::wordFor(const std::string& sign) const { return fractions::speech::signWord(sign); }
 
 double PartsTask::speakSentence() {
+  for (const BarRowItem& each : _barRow) each.item->setAlpha(1);
   std::vector<Spoken> words;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
     const Term& term = _terms[i];

@@ -19,14 +19,8 @@ constexpr double SEE = 1;
 }  // namespace
 
 bool ProductController::isWhole(const TaskDefinition& definition) {
-  std::vector<std::string> forms;
-  for (const std::string amount : {"F", "WF"}) {
-    for (const std::string product : {"F", "WF", "W"}) {
-      forms.push_back("Wx" + amount + "=" + product);
-      forms.push_back(product + "=Wx" + amount);
-    }
-  }
-  return FractionsController::isWhole(definition, forms);
+  return FractionsController::isWhole(definition, {"WxF=F", "WxF=WF", "WxF=W", "WxWF=F", "WxWF=WF", "WxWF=W", "F=WxF",
+                                                   "WF=WxF", "W=WxF", "F=WxWF", "WF=WxWF", "W=WxWF"});
 }
 
 PartsTask::Look ProductController::look() const {
