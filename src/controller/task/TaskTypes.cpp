@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/grids/AreaController.hpp"
+#include "controller/task/types/grids/GridSentenceController.hpp"
+#include "controller/task/types/grids/GridSizeController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -28,6 +31,9 @@ const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
+      {"grid", {"1"}, makeOne<GridSizeController>},
+      {"grid", {"2", "3", "4"}, makeOne<GridSentenceController>},
+      {"grid", {"5", "6"}, makeOne<AreaController>},
   };
   return CHOICES;
 }

@@ -97,17 +97,21 @@ void AbstractType::init() {
 void AbstractType::onHitTest(const HitTest& drop) {
   const auto value = std::dynamic_pointer_cast<SliderItemController>(drop.item);
   if (!value) return;
-  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
-                                  [&](const auto& item) { return item->isFill() && item->hitTest(*value); });
-  if (taker != _fillItems.end()) {
+  if (const auto taker = blankFor(*value)) {
     value->enable(TaskModel::taskState, false);
-    (*taker)->setFill(value);
+    taker->setFill(value);
     AudioController::play({{.file = "dropHit"}});
   } else {
     AudioController::play({{.file = "dropMiss"}});
     removeSymbol(value);
   }
   showCheck(allFills());
+}
+
+Ref<TypeItemController> AbstractType::blankFor(const SliderItemController& dropped) const {
+  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
+                                  [&](const auto& item) { return item->isFill() && item->hitTest(dropped); });
+  return taker == _fillItems.end() ? nullptr : *taker;
 }
 
 void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {

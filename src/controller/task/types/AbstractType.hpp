@@ -55,6 +55,7 @@ class AbstractType : public Sprite {
   void onRemovedFromStage() override;  // overrides end by calling it
   virtual void init();                 // empty rows and lists; called first by most families
   virtual void onHitTest(const HitTest& drop);
+  [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& dropped) const;  // the first hit
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
   [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
@@ -64,7 +65,7 @@ class AbstractType : public Sprite {
   virtual void taskCheckingSequence() {}
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
-  // Begins when the effect "hint" has been heard.
+  // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
   virtual double giveTaskTypeHint() { return 0; }
   virtual double populateNextEmptyFillin();
   virtual double populateAllEmptyFillins();
@@ -115,6 +116,7 @@ class AbstractType : public Sprite {
   // From the value's place in the tray to the middle of the target.
   void fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target, std::function<void()> landed);
   virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
+  double hearFillIn(double seconds);                // the values land after so long; the time until that has been heard
   virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
   // Whether all entries but -1 are the same.
   [[nodiscard]] static bool evaluateMultipleSolutions(const std::vector<int>& solutions);
@@ -174,8 +176,8 @@ class AbstractType : public Sprite {
   void onCheckingSequenceComplete();
   void giveHint();
   void giveOwnHint();
-  double hearFillIn(double seconds);
   void fillNextValue();
+  bool checkFilledIn();
   void returnControls();
   void showStrategyMessage();
   void endPreview();
