@@ -20,7 +20,6 @@ constexpr double ALONE = 800;  // its width with nothing beside it
 constexpr double REMAINDER_ROOM = 90;
 constexpr double GAP = 20;
 constexpr double WRITTEN_X = 552;
-constexpr double WRITTEN_WIDTH = 400;
 
 bool has(const std::vector<int>& positions, std::size_t position) {
   return std::find(positions.begin(), positions.end(), static_cast<int>(position)) != positions.end();
@@ -93,7 +92,7 @@ void AreaController::addGrid() {
     }
     plan.totalFills.push_back(has(blanks, TERM * blocks + (divides() ? 0 : block)));
   }
-  _gridRow = _holder->add(make<Sprite>());
+  _gridRow = _holder->addAt(make<Sprite>(), 0);
   _grid = _gridRow->add(make<GridItemController>(plan));
   if (toNumber(_remainder) > 0) addRemainder(perUnit);
 }
@@ -120,7 +119,8 @@ WrittenPlan AreaController::planWritten(const std::vector<int>& blanks) const {
   if (divides() || _rows.size() * _columns.size() > 1) {
     for (const auto& row : _rows) {
       for (const auto& column : _columns) {
-        const std::string from = divides() ? column + " x " + row : row + " x " + column;
+        std::string from = divides() ? column : row;
+        from.append(" x ").append(divides() ? row : column);
         plan.partials.push_back({{{grids::product(row, column)}, has(blanks, position)}, from});
         position += divides() ? 1 : 2;  // a plus or the equals sign follows
       }
@@ -194,7 +194,8 @@ void AreaController::placeGrid() {
   _grid->showTotals();
   Rect cells = _grid->view()->cells();
   if (_remainderGrid) {
-    _remainderGrid->layOut(cell);
+    constexpr double SMALLEST = 8;  // to be seen
+    _remainderGrid->layOut(std::max(cell, SMALLEST));
     _remainderGrid->showTotals();
     _remainderGrid->setX(cells.width + GAP);
     cells.width += GAP + _remainderGrid->view()->cells().width;
@@ -210,7 +211,7 @@ void AreaController::placeGrid() {
 
 void AreaController::placeWritten() {
   const Rect size = _written->bounds();
-  const double scale = std::min({1.0, WRITTEN_WIDTH / size.width, room().height / size.height});
+  const double scale = std::min({1.0, (room().right() - WRITTEN_X) / size.width, room().height / size.height});
   _fillRow->setScale(scale);
   _fillRow->setPosition(WRITTEN_X, roundHalfUp(room().centre().y - size.centre().y * scale));
   _fillRow->setAlpha(0);

@@ -103,19 +103,19 @@ void GridController::endTask() {
 double GridController::say(const std::vector<Said>& sentence) {
   constexpr double PAUSE = 0.3;
   std::vector<Spoken> words;
-  for (const auto& [text, glowing, heard] : sentence) {
-    for (const auto& file : filesOf(text, &text == &sentence.back().text)) {
-      if (heard) {
-        const auto run = [this, objects = glowing, heard = heard](double seconds) {
-          for (const auto& object : objects) glowFor(*this, object, seconds);
-          heard(seconds);
+  for (const Said& said : sentence) {
+    for (const auto& file : filesOf(said.text, &said == &sentence.back())) {
+      if (said.heard) {
+        const auto heard = [this, said](double seconds) {
+          for (const auto& object : said.glowing) glowFor(*this, object, seconds);
+          said.heard(seconds);
         };
-        words.emplace_back(SoundCue{.file = file, .heard = {life(), run}});
+        words.emplace_back(SoundCue{.file = file, .heard = {life(), heard}});
       } else {
-        words.emplace_back(file, glowing);
+        words.emplace_back(file, said.glowing);
       }
     }
-    if (!isNumber(text)) words.emplace_back(SoundCue{.pause = PAUSE});
+    if (!isNumber(said.text)) words.emplace_back(SoundCue{.pause = PAUSE});
   }
   return speak(*this, words);
 }

@@ -77,6 +77,7 @@ void GridItemController::layOut(double cell) {
   _cell = cell;
   const auto bandsOf = [cell](const std::vector<grids::Part>& parts) {
     std::vector<grids::Band> bands;
+    bands.reserve(parts.size());
     for (const auto& part : parts) bands.push_back({part.cells, grids::lengthOf(part, cell)});
     return bands;
   };
@@ -98,7 +99,8 @@ grids::Size GridItemController::size() const { return {_rowParts.front().cells, 
 
 void GridItemController::placeNumbers() {
   for (std::size_t row = 0; row < _heights.size(); ++row) {
-    centreOn(*_heights[row], {-LINE, _view->block(row, 0).centre().y});
+    const double width = _heights[row]->width() * SIDE_SCALE;
+    centreOn(*_heights[row], {-std::max(LINE, width / 2 + ROOM), _view->block(row, 0).centre().y});
     for (std::size_t column = 0; column < _widths.size(); ++column) {
       const Rect block = _view->block(row, column);
       centreOn(*_widths[column], {block.centre().x, -LINE});

@@ -49,7 +49,7 @@ void GridSentenceController::addGrids() {
     for (const auto* const side : {&rows, &columns}) all.insert(all.end(), side->answers.begin(), side->answers.end());
   }
   const int perUnit = grids::cellsPerUnit(all);
-  _gridRow = _holder->add(make<Sprite>());
+  _gridRow = _holder->addAt(make<Sprite>(), 0);
   for (const auto& [rows, columns] : _numbers) {
     const auto part = [&](const grids::Side& side) {
       const std::string first = side.answers.empty() ? "0" : side.answers.front();  // what is drawn

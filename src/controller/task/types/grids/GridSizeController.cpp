@@ -70,9 +70,12 @@ Sequence GridSizeController::check() {
   _grid->pulseButtons(false);
   _grid->showLines();
   co_await countRows();
-  if (_grid->size().rows == goal().rows) co_await countColumns();
-  if (_hintGiven && std::exchange(_checkedBefore, true)) co_await nameGoal();
-  _checkedBefore = true;
+  if (_grid->size().rows == goal().rows) {
+    co_await countColumns();
+  }
+  if (std::exchange(_checkedBefore, true) && _hintGiven) {
+    co_await nameGoal();
+  }
   completeCheck(AFTER_CHECK);
 }
 
@@ -113,6 +116,7 @@ bool GridSizeController::hintAvailable() { return !_hintGiven && !isCorrect(); }
 
 double GridSizeController::giveTaskTypeHint() {
   _hintGiven = true;
+  _grid->showButtons(false);
   const auto [rows, columns] = goal();
   double seconds = 0;
   if (_grid->size().rows == rows) {
@@ -126,6 +130,7 @@ double GridSizeController::giveTaskTypeHint() {
     seconds = say({{"create"}, {numberText(rows)}, {"rows"}, {"inTheGridEnd"}});
   }
   after(seconds, [this] {
+    _grid->showButtons(true);
     _grid->pulseButtons(true);
     _grid->view()->removeFilter("hint");
     _grid->view()->hideNumbers();

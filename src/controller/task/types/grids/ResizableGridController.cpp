@@ -53,6 +53,11 @@ void ResizableGridController::pulseButtons(bool pulse) {
   _heightPulse.start(*_heightButton);
 }
 
+void ResizableGridController::showButtons(bool show) {
+  _widthButton->setVisible(show);
+  _heightButton->setVisible(show);
+}
+
 void ResizableGridController::pull(const Ref<Sprite>& handle, bool width, Point grabbed) {
   const auto layer = _dragsLayer.lock();
   if (_carry.active() || !layer) return;

@@ -20,6 +20,7 @@ class ResizableGridController : public GridItemController {
 
   void resize(grids::Size size);  // as if the pupil had done it, but nothing is raised
   void pulseButtons(bool pulse);
+  void showButtons(bool show);  // they would cover what a hint shows
 
  protected:
   void onRemovedFromStage() override { _carry.abandon(); }

@@ -114,11 +114,10 @@ void WrittenCalculation::addProduct(const WrittenPlan& plan) {
 }
 
 void WrittenCalculation::addBracket(Point corner, double width, double height) {
-  const std::vector<Point> shape = {{0, 0},         {width, 0},  {width, RULE},    {RULE, RULE}, {15, height / 2},
-                                    {RULE, height}, {0, height}, {10, height / 2}, {0, RULE}};
-  std::vector<Point> placed;
-  for (const Point point : shape) placed.push_back(corner + point);
-  graphics().polygon(placed, fill(tones::WHITE));
+  std::vector<Point> shape = {{0, 0},         {width, 0},  {width, RULE},    {RULE, RULE}, {15, height / 2},
+                              {RULE, height}, {0, height}, {10, height / 2}, {0, RULE}};
+  for (Point& point : shape) point = corner + point;
+  graphics().polygon(shape, fill(tones::WHITE));
 }
 
 void WrittenCalculation::addDivision(const WrittenPlan& plan) {
