@@ -11,15 +11,15 @@ constexpr double CARD_GAP = 10;
 }  // namespace
 
 void TypeItemController::setFill(const Ref<SliderItemController>& value) { put(value, true); }
+void TypeItemController::replaceFill(const Ref<SliderItemController>& value) { put(value, false); }
+void TypeItemController::reduceFills() { _reduceFills = true; }
+void TypeItemController::setDropLock(int greatest) { _dropLock = greatest; }
+
 std::string TypeItemController::currentValue() const {
   const auto held = fill();
   const auto answers = values();
   return isFill() && held ? held->value() : answers.empty() ? "" : answers.front();
 }
-
-void TypeItemController::replaceFill(const Ref<SliderItemController>& value) { put(value, false); }
-void TypeItemController::reduceFills() { _reduceFills = true; }
-void TypeItemController::setDropLock(int greatest) { _dropLock = greatest; }
 
 void TypeItemController::put(const Ref<SliderItemController>& value, bool combine) {
   const double widthBefore = width();

@@ -29,9 +29,12 @@ bool has(const std::vector<int>& positions, std::size_t position) {
 
 void AreaController::readSentence() {
   _sentence = grids::resultLast(_taskArray);
+  _sentence.resize(std::max(_sentence.size(), RESULT + 1));
+  for (Token& token : _sentence) {
+    if (token.values().empty()) token = Token("0");
+  }
   const auto partsOf = [this](std::size_t position) {
-    const std::string number = position < _sentence.size() ? _sentence[position].first() : "";
-    auto parts = grids::placeParts(number);
+    auto parts = grids::placeParts(_sentence[position].first());
     if (parts.empty()) parts = {"0"};
     return parts;
   };

@@ -12,8 +12,9 @@ namespace om::grids {
 
 namespace {
 
-constexpr int MOST_CELLS = 100000;  // on one side
-constexpr int EXACT = 6;            // decimal places of a product
+constexpr int LONGEST = 10000;         // side of a grid that is counted
+constexpr int MOST_CELLS = 100000000;  // of a part that is only drawn
+constexpr int EXACT = 6;               // decimal places of a product
 
 bool is(const Token& token, const char* word) { return StringUtil::sign(token.first()) == word; }
 
@@ -55,7 +56,7 @@ std::vector<Place> placesIn(const Sentence& sentence) {
 }
 
 std::vector<Numbers> read(const Sentence& sentence) {
-  std::vector<Numbers> all;
+  std::vector<Numbers> all(1);
   const auto places = placesIn(sentence);
   for (std::size_t i = 0; i < places.size(); ++i) {
     const auto [role, grid] = places[i];
@@ -81,7 +82,7 @@ std::vector<Size> sizesOf(const Numbers& numbers) {
   const auto& rows = numbers.rows.answers;
   const auto& columns = numbers.columns.answers;
   for (std::size_t i = 0; i < std::min(rows.size(), columns.size()); ++i) {
-    sizes.push_back({std::clamp(toInt(rows[i]), 1, MOST_CELLS), std::clamp(toInt(columns[i]), 1, MOST_CELLS)});
+    sizes.push_back({std::clamp(toInt(rows[i]), 1, LONGEST), std::clamp(toInt(columns[i]), 1, LONGEST)});
   }
   if (sizes.empty()) sizes.emplace_back();
   return sizes;

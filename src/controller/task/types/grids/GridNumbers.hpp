@@ -27,7 +27,7 @@ struct Place {
 };
 
 [[nodiscard]] bool isDivision(const Sentence& sentence);
-// 3 x 4 = 12 and 12 / 3 = 4 are a grid of 3 rows and 4 columns; 2 x 5 + 3 x 5 = 25 are two grids.
+// 3 x 4 = 12 and 12 / 3 = 4 are a grid of 3 rows and 4 columns; 2 x 5 + 3 x 5 = 25 are two grids. There is always one.
 [[nodiscard]] std::vector<Numbers> read(const Sentence& sentence);
 [[nodiscard]] std::vector<Place> placesIn(const Sentence& sentence);  // one for each token
 // The result comes last: 12 = 3 x 4 turns into 3 x 4 = 12.

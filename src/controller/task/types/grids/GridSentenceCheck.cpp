@@ -1,13 +1,12 @@
 #include <algorithm>
 
 #include "controller/task/types/grids/GridSentenceController.hpp"
-#include "platform/Numbers.hpp"
 
 // How a sentence is checked beside its grids.
 namespace om {
 
 // Only what the directions name in the sentence; the grid's own blanks stand in front of it.
-bool GridSentenceController::checkAudReq() { return _taskType == 4 || AbstractType::checkAudReq(); }
+bool GridSentenceController::checkAudReq() { return _taskType == BLANKS_ON_GRID || AbstractType::checkAudReq(); }
 
 Sequence GridSentenceController::check() {
   co_await showGrid();
@@ -22,7 +21,7 @@ Sequence GridSentenceController::check() {
 
 // Of several answers, the grid shows the one that the pupil is after.
 void GridSentenceController::showAnswerInGrid() {
-  if (_currSubtask > 0 || _taskType == 4) return;
+  if (_currSubtask > 0 || _taskType == BLANKS_ON_GRID) return;
   for (std::size_t i = 0; i < _grids.size(); ++i) {
     const auto sizes = grids::sizesOf(_numbers[i]);
     if (sizes.size() < 2) continue;

@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
-#include "controller/AudioController.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/StringUtil.hpp"
 
 // The rows on the screen, the second step, and what helps the pupil.
 namespace om {
 
 namespace {
 
-constexpr int SIDE_BY_SIDE = 3;
-constexpr int BLANKS_ON_GRID = 4;
 constexpr double GRID_GAP = 20;
 constexpr double ROW_GAP = 22;
 constexpr double BESIDE = GridItemController::BESIDE;
@@ -165,12 +161,12 @@ void GridSentenceController::placeRows() {
   }
   double y = room().y + std::max(0.0, (room().height - height) / 2);
   for (const auto& [row, itsHeight] : shown) {
-    placeRow(*row, row == _gridRow.get() ? y + BESIDE : y + itsHeight / 2);
+    moveRow(*row, row == _gridRow.get() ? y + BESIDE : y + itsHeight / 2);
     y += itsHeight + ROW_GAP;
   }
 }
 
-void GridSentenceController::placeRow(Sprite& row, double y) {
+void GridSentenceController::moveRow(Sprite& row, double y) {
   if (row.alpha() == 0) row.setY(y);
   tween(row, MOVE).alpha(1).y(roundHalfUp(y)).ease(Ease::SineIn);
 }

@@ -23,6 +23,9 @@ class GridSentenceController : public GridController {
   void setUpNextSolution() override;
 
  private:
+  static constexpr int SIDE_BY_SIDE = 3;  // task types
+  static constexpr int BLANKS_ON_GRID = 4;
+
   void addGrids();
   void addNumbers();
   void fitGrids();
@@ -30,7 +33,7 @@ class GridSentenceController : public GridController {
   void placeGrids(double seconds);
   void placeSideBySide();
   void placeRows();
-  void placeRow(Sprite& row, double y);
+  void moveRow(Sprite& row, double y);
 
   Sequence check();
   double showGrid();

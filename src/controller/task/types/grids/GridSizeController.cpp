@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "controller/AudioController.hpp"
 #include "controller/Speaking.hpp"
 #include "platform/Numbers.hpp"
 
@@ -16,8 +15,7 @@ constexpr double GAP = 16;
 }  // namespace
 
 void GridSizeController::build() {
-  const auto numbers = grids::read(_taskArray);
-  _accepted = grids::sizesOf(numbers.empty() ? grids::Numbers() : numbers.front());
+  _accepted = grids::sizesOf(grids::read(_taskArray).front());
 
   Rect free = room();
   if (const auto* const row = displayOf("numbers"); row != nullptr && !row->isHelp()) {
@@ -44,7 +42,7 @@ void GridSizeController::build() {
 
 std::vector<std::string> GridSizeController::spokenNumbers() const {
   auto numbers = GridController::spokenNumbers();
-  for (const auto& size : grids::sizesOf(grids::read(_taskArray).at(0))) {
+  for (const auto& size : grids::sizesOf(grids::read(_taskArray).front())) {
     numbers.push_back(numberText(size.rows * size.columns));
   }
   return numbers;

@@ -100,13 +100,14 @@ void GridView::drawLines(const Rect& block, const Band& row, const Band& column)
 
 void GridView::light(const Rect& part, double seconds) {
   const auto lit = add(make<Sprite>());
-  lit->graphics().rect(part, fill(LIT, 0.7));
+  lit->graphics().rect(part, fill(LIT, 0.5));
   lit->setTakesPointer(false);
   lit->setFilter(SPOKEN_GLOW);
   after(seconds, [lit] { lit->leave(); });
 }
 
 void GridView::addNumber(int number, Point middle) {
+  if (_style != CellStyle::Cells) return;
   if (!_numbers) _numbers = add(make<Sprite>());
   const auto circle = _numbers->add(make<Picture>("checkingCircleEmpty"));
   circle->setScale(std::min({1.0, cellWidth() / circle->width(), cellHeight() / circle->height()}));

@@ -32,7 +32,8 @@ class GridView : public Sprite {
   [[nodiscard]] Rect part(int row, int column, int rows, int columns) const;
 
   void light(const Rect& part, double seconds);
-  // 1, 2, 3 and so on down the first column or along the first row, for a grid of another size perhaps.
+  // 1, 2, 3 and so on down the first column or along the first row, for a grid of another size perhaps. Only where all
+  // lines are shown.
   void numberRows(int count);
   void numberColumns(int count);
   void hideNumbers();

@@ -249,6 +249,25 @@ TEST_F(GridTasksTest, AGridIsPulledToAnySizeThatIsAskedFor) {
   }
 }
 
+// The server's texts may be damaged, or ask for more than there is room for.
+TEST_F(GridTasksTest, AnySentenceCanBeShown) {
+  for (const char* const type : {"1", "2", "3", "4", "5", "6"}) {
+    for (const char* const sentence :
+         {R"(["3"])", R"(["x","=","x"])", R"(["0","x","5","=","0"])", R"(["0.001","x","900","=","0.9"])",
+          R"(["1000000","x","1000000","=","1"])", R"(["a","÷",["2"],"=",[]])", R"(["=","3","x","4"])"}) {
+      SCOPED_TRACE(std::string(type) + sentence);
+      start({{"representation", "grid"},
+             {"taskType", type},
+             {"sliderType", "numbers"},
+             {"displayArray", R"([{"grid":[0]},{"numbers":[4]}])"},
+             {"taskArray", "[" + std::string(sentence) + "]"}});
+      task->hintButtonAction();
+      run(20);
+      EXPECT_LE(task->boundsOnStage().bottom(), Stage::HEIGHT);
+    }
+  }
+}
+
 TEST_F(GridTasksTest, NothingOfACheckOutlivesItsTask) {
   const Course course(PRACTICE_CONTENT);
   for (const int id : {50101, 50201, 50301, 50401, 50501, 50601}) {
