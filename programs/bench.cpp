@@ -45,6 +45,14 @@ constexpr Scene SCENES[] = {
      "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
      "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
      "wait 20"},
+    {"pulling a grid",
+     "start taskID=2627\nwait 8\ndrag ExpandWidthButton to 800 150\nwait 0.5\npress ExpandHeightButton",
+     "move 512 300\nwait 0.2\nmove 512 400\nwait 0.2\nmove 512 200\nwait 0.2\nmove 512 500\nwait 0.5"},
+    {"checking 96 x 84 = 8064",
+     "start taskID=2629\nwait 8\nclick 10s\nwait 0.6\ndrag tray 90 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
+     "drag tray 6 to blank 1\nwait 1\nclick CheckBtn",
+     "wait 10"},
+    {"checking 98 / 4 by hints", "start taskID=50601\nwait 8\nclick 974 105\nwait 9", "click 974 105\nwait 10"},
 };
 
 struct Times {

@@ -9,6 +9,9 @@
 #include "controller/task/types/fractions/FractionOfWholeController.hpp"
 #include "controller/task/types/fractions/FractionsController.hpp"
 #include "controller/task/types/fractions/ProductController.hpp"
+#include "controller/task/types/grids/AreaController.hpp"
+#include "controller/task/types/grids/GridSentenceController.hpp"
+#include "controller/task/types/grids/GridSizeController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -47,6 +50,9 @@ const std::vector<Choice>& choices() {
       {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
       {"fractionBars", {}, makePartsTask<FractionsController>},
       {"decimalBars", {}, makePartsTask<DecimalsController>},
+      {"grid", {"1"}, makeOne<GridSizeController>},
+      {"grid", {"2", "3", "4"}, makeOne<GridSentenceController>},
+      {"grid", {"5", "6"}, makeOne<AreaController>},
   };
   return CHOICES;
 }
