@@ -1,44 +1,12 @@
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
-#include <sstream>
-
-#include "controller/task/SliderController.hpp"
-#include "controller/task/TrayContents.hpp"
-#include "server/Content.hpp"
-#include "tests/controller/task/TaskScreen.hpp"
+#include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
 
 namespace om {
 namespace {
 
-class NumberBarTest : public PlatformTest, public TaskMaster {
+class NumberBarTest : public BarTaskTest {
  public:
-  NumberBarTest() {
-    AppModel::reset();
-    UserModel::reset();
-    TaskModel::reset();
-    UserModel::userID = 4711;
-    AppModel::sliderItemWidth = 93;
-    stage.add(view);
-    stage.add(drags);
-    tray = std::make_unique<SliderController>(view->sliderView());
-  }
-  ~NumberBarTest() override {
-    if (task) task->leave();
-  }
-
-  void start(const Json& data) {
-    if (task) task->leave();
-    done = 0;
-    TaskModel::score = 2;
-    TaskModel::sliderType = asText(member(data, "sliderType"));
-    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
-    TaskModel::randomSlider = asInt(member(data, "randomSlider"));
-    const auto definition = TaskDefinition::read(data);
-    ASSERT_TRUE(definition);
-    task = make<NumberBarController>(*definition, *view, drags, *this);
-    view->add(task);
-    run(3);
-  }
   void startTask(const std::string& id) { start(member(tasks, id)); }
   void startSequence() {
     start(Json{{"taskType", "2"},
@@ -48,52 +16,7 @@ class NumberBarTest : public PlatformTest, public TaskMaster {
                {"requiredSolutions", 2}});
   }
 
-  static void collect(const Sprite& container, std::vector<Ref<BarController>>& slots) {
-    for (const auto& child : container.children()) {
-      const auto item = std::dynamic_pointer_cast<BarController>(child);
-      if (item && item->isFill()) slots.push_back(item);
-      collect(*child, slots);
-    }
-  }
-  [[nodiscard]] Ref<BarController> slot(const std::string& kind, int number) const {
-    std::vector<Ref<BarController>> slots;
-    collect(*task, slots);
-    std::erase_if(slots, [&](const auto& each) { return each->type() != kind; });
-    return slots.at(static_cast<std::size_t>(number - 1));
-  }
-  // "bars 1 30, bars 1 7": the kind, the slot and the value.
-  void drop(const std::string& values) {
-    std::istringstream words(values);
-    std::string kind;
-    int number = 0;
-    std::string value;
-    while (words >> kind >> number >> value) {
-      if (value.ends_with(',')) value.pop_back();
-      const auto item = drags->add(make<SliderItemController>(value, true, drags, kind));
-      const Point to = slot(kind, number)->boundsOnStage().centre() - item->boundsOnStage().centre();
-      item->setPosition(item->position() + to);
-      GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::HIT_TEST, {.item = item});
-    }
-  }
-  void check(const std::string& values) {
-    drop(values);
-    EXPECT_TRUE(task->allFills()) << values;
-    task->checkButtonAction();
-    run(25);
-  }
-
-  [[nodiscard]] bool readyToStartTask() const override { return true; }
-  void resetCompletionFlag() override {}
-  void taskDone() override { ++done; }
-  void completeTaskIn(double /*seconds*/) override {}
-
   const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");
-  AudioController sounds;
-  Ref<TaskView> view = make<TaskView>();
-  Ref<Sprite> drags = make<Sprite>();
-  std::unique_ptr<SliderController> tray;
-  Ref<NumberBarController> task;
-  int done = 0;
 };
 
 TEST_F(NumberBarTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
