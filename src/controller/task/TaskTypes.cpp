@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "controller/task/types/numberBars/NumberBarController.hpp"
+#include "controller/task/types/numberBars/NumberBarDivisionController.hpp"
+#include "controller/task/types/numberBars/NumberBarMultiplicationController.hpp"
 
 namespace om {
 
@@ -26,7 +28,8 @@ Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, 
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
-      {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
+      {"bars", {"10", "11", "12"}, makeOne<NumberBarMultiplicationController>},
+      {"bars", {"13", "14", "15"}, makeOne<NumberBarDivisionController>},
       {"bars", {}, makeOne<NumberBarController>},
   };
   return CHOICES;

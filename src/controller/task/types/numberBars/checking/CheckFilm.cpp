@@ -43,7 +43,8 @@ std::vector<int> barsWorth(int sum, Place place) {
 
 class FilmMaker {
  public:
-  FilmMaker(const std::vector<SumPart>& parts, double equalsWidth) : _equalsWidth(equalsWidth) {
+  FilmMaker(const std::vector<SumPart>& parts, double equalsWidth, bool groups)
+      : _equalsWidth(equalsWidth), _groups(groups) {
     for (const SumPart& part : parts) newBar(part.value);
     for (const bool right : {false, true}) seat(parts, right);
   }
@@ -57,8 +58,9 @@ class FilmMaker {
   CheckFilm::End run() {
     const int left = worth(_left);
     const int right = worth(_right);
+    _small = left <= 10 && right <= 10;
     // A side of one column can be compared by its height; a side worth nothing has nothing that could meet the other.
-    _byHeight = (left <= 10 && right <= 10) || left == 0 || right == 0;
+    _byHeight = !_groups && (_small || left == 0 || right == 0);
     show(MOVE, PAUSE);
     for (Side* const side : {&_left, &_right}) {
       for (const Place place : PLACES) {
@@ -229,13 +231,14 @@ class FilmMaker {
     show(MOVE, PAUSE);
   }
 
-  // Ten of a place are one of the next. Just ten can stay for a comparison by height, unless more is to be taken away.
+  // Ten of a place are one of the next. Just ten can stay where they are compared with one column, unless more is to be
+  // taken away.
   void trade(Side& side, Place place) {
     Column& column = at(side, place);
     const int ten = 10 * unitOf(place);
     const int sum = worth(column.kept);
     const bool done = std::all_of(side.begin(), side.end(), [](const Column& each) { return each.taken.empty(); });
-    if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight && done)) return;
+    if (place == Place::Thousands || sum < ten || (sum == ten && (_byHeight || _small) && done)) return;
     recast(column, place, barsWorth(sum, place));
     const auto tens = static_cast<std::ptrdiff_t>(sum / ten);
     Column& next = at(side, above(place));
@@ -254,6 +257,11 @@ class FilmMaker {
 
   // Place on place, half transparent, but for what only one side has.
   void meet() {
+    if (_small) {
+      for (Side* const side : {&_left, &_right}) {  // a ten meets ones
+        if (worth(at(*side, Place::Tens).kept) > 0) std::swap(at(*side, Place::Tens), at(*side, Place::Ones));
+      }
+    }
     Bars extra;
     for (const Place place : PLACES) {
       const int both = std::min(worth(at(_left, place).kept), worth(at(_right, place).kept));
@@ -363,6 +371,8 @@ class FilmMaker {
   double _equalsWidth;
   Side _left;
   Side _right;
+  bool _groups;
+  bool _small = false;  // each side is one column
   bool _byHeight = false;
   int _top = 0;
   CheckFilm::Scene _now;
@@ -379,8 +389,8 @@ double CheckFilm::top() const {
   return top;
 }
 
-CheckFilm CheckFilm::of(const std::vector<SumPart>& parts, double equalsWidth) {
-  return FilmMaker(parts, equalsWidth).make();
+CheckFilm CheckFilm::of(const std::vector<SumPart>& parts, double equalsWidth, bool groups) {
+  return FilmMaker(parts, equalsWidth, groups).make();
 }
 
 }  // namespace om

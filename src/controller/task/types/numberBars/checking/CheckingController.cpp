@@ -32,7 +32,7 @@ void CheckingController::showSequencingCheck(double seconds) {
 void CheckingController::showInequalitiesCheck(double seconds) { showSequencingCheck(seconds); }
 void CheckingController::showMatchingCheck(double seconds) { showSequencingCheck(seconds); }
 
-void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) {
+void CheckingController::show(const BarRows& rows, bool isCorrect, bool groups) {
   release();  // what is left of the last check
   _isCorrect = isCorrect;
   copy(rows);
@@ -41,7 +41,7 @@ void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) 
     after(1, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
     return;
   }
-  _film = CheckFilm::of(_row->parts(), _row->equals()->width());
+  _film = CheckFilm::of(_row->parts(), _row->equals()->width(), groups);
   if (_row->alpha() > 0) return makeRoom();
   tween(*_row, MOVE / 2).alpha(1);
   after(MOVE, [this] { makeRoom(); });
