@@ -58,23 +58,31 @@ void setScale(const BarRows::Row& row, double scale) {
   row.sprite->setY(row.top + (row.kind == "bars" ? BarController::BASE_LINE * (row.scale - scale) : 0));
 }
 
-void fit(const BarRows::Row& row) { setScale(row, std::min(row.scale, BarController::ROOM / widthOf(row))); }
+void fit(const BarRows::Row& row) {
+  const double room = row.groups ? BarController::BETWEEN_BUTTONS : BarController::ROOM;
+  setScale(row, std::min(row.scale, room / widthOf(row)));
+}
 
 void centre(const BarRows::Row& row) {
   const double middle = row.items.front()->x() + widthOf(row) / 2;
   row.sprite->setX(-roundHalfUp(middle * row.sprite->scaleX()));
 }
 
-// Their signs stand one above the other, so they are moved together.
+// Their signs stand one above the other, so they are moved together. Where there is no room for that, each is centred.
 void centreBoth(const BarRows::Row& a, const BarRows::Row& b) {
   const auto left = [](const BarRows::Row& row) {
     return row.sprite->x() + row.items.front()->x() * row.sprite->scaleX();
   };
-  const auto right = [](const BarRows::Row& row) {
-    return row.sprite->x() + rightOf(*row.items.back()) * row.sprite->scaleX();
-  };
-  const double middle = roundHalfUp((std::min(left(a), left(b)) + std::max(right(a), right(b))) / 2);
-  for (const auto* const row : {&a, &b}) row->sprite->setX(row->sprite->x() - middle);
+  const auto right = [&](const BarRows::Row& row) { return left(row) + widthOf(row) * row.sprite->scaleX(); };
+  const double begin = std::min(left(a), left(b));
+  const double end = std::max(right(a), right(b));
+  for (const auto* const row : {&a, &b}) {
+    if (end - begin > BarController::ROOM) {
+      centre(*row);
+    } else {
+      row->sprite->setX(row->sprite->x() - roundHalfUp((begin + end) / 2));
+    }
+  }
 }
 
 void moveTo(const BarRows::Row& row, int position, double x) {
@@ -187,6 +195,7 @@ void BarRows::addSlot(const Ref<BarController>& item, const Plan& plan) {
 
 void BarRows::rewrite(std::size_t row, const Sentence& sentence, int sign, bool revealed) {
   Row& old = _rows.at(row);
+  old.hidden = !revealed;
   if (old.sentence == sentence) return;
   const Row written = makeRow({.display = {old.kind, {}}, .sentence = sentence, .groups = old.groups});
   old.sprite->removeAll();
@@ -203,6 +212,11 @@ std::string BarRows::Slot::held() const {
   const bool alike =
       std::all_of(placed.begin(), placed.end(), [&](const auto& copy) { return copy->value() == copied; });
   return alike ? numberText(static_cast<int>(placed.size())) : "0";
+}
+
+bool BarRows::Slot::lacksBars() const {
+  if (placed.size() != 1 || BarAnswers::right(answer())) return false;
+  return BarAnswers::lacksBars(placed.front()->value(), copied.empty() ? longestAnswer() : copied);
 }
 
 std::vector<BarAnswers::Slot> BarRows::answers() const {
@@ -272,10 +286,9 @@ void BarRows::put(const Ref<BarController>& value, std::size_t index) {
 // The first copy may have to be put together: 10 and 4 are 14.
 void BarRows::putCopy(const Ref<BarController>& value, Slot& slot) const {
   if (std::find(slot.placed.begin(), slot.placed.end(), value) != slot.placed.end()) return;
-  if (slot.placed.size() == 1) {
+  if (slot.lacksBars()) {
     const std::string held = slot.placed.front()->value();
-    if (BarAnswers::lacksBars(held, slot.copied) &&
-        BarAnswers::afterDrop(held, value->value(), slot.copied, true) != value->value()) {
+    if (BarAnswers::afterDrop(held, value->value(), slot.copied, true) != value->value()) {
       value->takeIn(held);
       slot.placed.front()->leave();
       slot.placed.clear();
@@ -339,9 +352,9 @@ void BarRows::showHeld(const Slot& slot) {
       for (const Rect& bar : value->getHighlightPlacement()) held.push_back({x + bar.x, bar.y, bar.width, bar.height});
       x += value->width() + Constants::BAR_SPACER;
     }
-    slot.item->switchMode(held.empty() ? "empty" : slot.copied.empty() ? "filled" : "multiplication", held);
-    const bool more = slot.copied.empty() && !BarAnswers::right(slot.answer()) &&
-                      BarAnswers::lacksBars(slot.held(), slot.longestAnswer());
+    const bool more = slot.lacksBars();
+    const bool copies = !slot.copied.empty() && !more;
+    slot.item->switchMode(held.empty() ? "empty" : copies ? "multiplication" : "filled", held);
     if (more) slot.item->switchMode("tens");
   } else if (!slot.placed.empty()) {
     slot.item->changeFillSize(slot.placed.front()->width(), slot.placed.front()->height());
@@ -382,17 +395,14 @@ void BarRows::showInHiddenRow(int position, const std::string& value, bool revea
 void BarRows::alignRows() const {
   const Row* const bars = rowOf("bars");
   const Row* const numbers = rowOf("numbers");
-  if (!bars || !numbers || (bars->groups && bars->sign < 0)) return;
+  if (!bars || !numbers || (bars->groups && (bars->hidden || bars->sign < 0))) return;
   if (_taskType == MATCHING || bars->sign < 0) return putInColumns(*bars, *numbers);
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(wider.sign)]);
   const Row& other = barsWider ? *numbers : *bars;
   moveTo(other, other.sign, wider.sprite->x() + sign * wider.sprite->scaleX());
-  if (bars->groups) {
-    centreBoth(wider, other);
-    keepOnStage(wider);
-  }
+  if (bars->groups) return centreBoth(wider, other);
   keepOnStage(other);
 }
 

@@ -42,6 +42,7 @@ class BarRows {
     std::vector<Ref<BarController>> placed = {};  // one value, or copies
 
     [[nodiscard]] std::string held() const;  // of copies their number
+    [[nodiscard]] bool lacksBars() const;    // further ones go beside what lies in it
     [[nodiscard]] BarAnswers::Slot answer() const { return {item->symbols(), held()}; }
     [[nodiscard]] std::string longestAnswer() const { return BarAnswers::longest(item->symbols()); }
   };

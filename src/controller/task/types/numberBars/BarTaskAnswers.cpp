@@ -54,8 +54,7 @@ double BarTaskController::resetFillinsWithErrors() {
   }
   after(1.5, [this, wrong] {
     for (const auto& value : wrong) removeSymbol(value);
-    followValues();
-    _rows.arrange();
+    showValues();
   });
   return 2.5 + WAIT;
 }
@@ -101,8 +100,7 @@ void BarTaskController::setUpNextSolution() {
     std::vector<BarAnswers::Answers> open;
     for (const auto& slot : _rows.slots()) open.push_back(slot.item->symbols());
     _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), solution));
-    followValues();
-    _rows.arrange();
+    showValues();
   });
 }
 

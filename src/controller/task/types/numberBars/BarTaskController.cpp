@@ -102,9 +102,13 @@ void BarTaskController::onHitTest(const HitTest& drop) {
 void BarTaskController::put(const Ref<BarController>& value, std::size_t slot) { _rows.put(value, slot); }
 void BarTaskController::dropMissed(const Ref<BarController>& value) { _rows.remove(value); }
 
-void BarTaskController::valuesChanged() {
+void BarTaskController::showValues() {
   followValues();
   _rows.arrange();
+}
+
+void BarTaskController::valuesChanged() {
+  showValues();
   if (!_solved) showCheck(allFills());
 }
 
@@ -119,8 +123,7 @@ void BarTaskController::takeAllOut() {
 void BarTaskController::showHidden() {
   _hidden = false;
   lowerDisplay(0.3);
-  followValues();
-  _rows.arrange();
+  showValues();
   _dispatcher.dispatchEvent(NumberBarEvent::SHOW_HIDDEN, true);
 }
 

@@ -35,13 +35,15 @@ class BarTaskController : public AbstractType {
   // --- Values. ---
 
   [[nodiscard]] Ref<BarController> makeValue(const std::string& kind, const std::string& value) const;
-  void valuesChanged();
+  void showValues();     // in their slots, and where else they are seen
+  void valuesChanged();  // by the pupil
   void takeAllOut();
 
   // --- The hidden row. ---
 
   void showHidden();
   double lowerDisplay(double seconds);  // how long it takes: nothing when it is down already
+  [[nodiscard]] bool raised() const { return _raised; }
 
   // --- The hooks of a task. ---
 

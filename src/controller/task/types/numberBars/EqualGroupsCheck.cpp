@@ -2,6 +2,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/EqualGroupsController.hpp"
+#include "event/NumberBarEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
@@ -51,19 +52,19 @@ void EqualGroupsController::taskCheckingSequence() {
   } else if (kind() != Kind::Plain && correct && !provesWhatItReads()) {
     completeCheck(speak(*this, reading(false)));
   } else {
-    after(lowerDisplay(LOWERING), [this] { prove(); });
+    const double wait = lowerDisplay(LOWERING);
+    showValues();
+    if (wait > 0) _dispatcher.dispatchEvent(NumberBarEvent::SHOW_HIDDEN, true);
+    after(wait, [this] { prove(); });
   }
 }
 
 // The bars show what the pupil has answered, not what would be right.
 void EqualGroupsController::prove() {
-  const bool correct = isCorrect();
   writeBars(pupilsValues());
   _rows.arrange();
-  _checking->showGroupsCheck(_rows, correct);
-  if (_hidden && correct) return showHidden();  // to be read next
-  followValues();
-  _rows.arrange();
+  _checking->showGroupsCheck(_rows, isCorrect());
+  showValues();
 }
 
 void EqualGroupsController::onAnimationComplete() {

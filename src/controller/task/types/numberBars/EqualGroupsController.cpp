@@ -6,6 +6,7 @@
 #include "controller/AudioController.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
+#include "view/task/TaskView.hpp"
 
 // The rows, and what becomes of the pupil's values.
 namespace om {
@@ -13,8 +14,9 @@ namespace om {
 namespace {
 
 constexpr int MOST_COPIES = 10;
-constexpr int MOST_GROUPS = 12;  // that a dropped number can ask for
-constexpr std::size_t BARS = 0;  // the row
+constexpr int MOST_GROUPS = 12;        // that a dropped number can ask for
+constexpr double UNDER_TWO_ROWS = 70;  // the check button
+constexpr std::size_t BARS = 0;        // the row
 
 bool has(const std::vector<int>& positions, int position) {
   return std::find(positions.begin(), positions.end(), position) != positions.end();
@@ -44,6 +46,10 @@ BarRows EqualGroupsController::makeRows() {
     }
   }
   if (_asked == Asked::Groups) narrowTray();
+  if (plans.size() > 1) {
+    _taskView.resetCheckButtonY();
+    _dispatcher.dispatchEvent(TaskEvent::MOVE_CHECK_BUTTON_DOWN, UNDER_TWO_ROWS);
+  }
   return {_holder, plans, _taskType};
 }
 
@@ -103,7 +109,7 @@ void EqualGroupsController::writeBars(const std::vector<std::string>& values) {
   const bool ownSlots = std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot.row == BARS; });
   if (ownSlots || _rows.rows().size() < 2) return;
   const Sentence bars = _equation.bars(values);
-  _rows.rewrite(BARS, bars, EqualGroups::equalsIn(bars), !_hidden);
+  _rows.rewrite(BARS, bars, EqualGroups::equalsIn(bars), !raised());
 }
 
 void EqualGroupsController::followValues() {
@@ -124,7 +130,9 @@ void EqualGroupsController::narrowTray() {
 }
 
 bool EqualGroupsController::allFills(bool checkHelpItems) {
-  return _asked == Asked::Groups ? !_rows.slots().front().placed.empty() : BarTaskController::allFills(checkHelpItems);
+  if (_asked != Asked::Groups) return BarTaskController::allFills(checkHelpItems);
+  const auto& slot = _rows.slots().front();
+  return !slot.placed.empty() && !slot.lacksBars();
 }
 
 bool EqualGroupsController::takes(std::size_t slot, const BarController& value) {

@@ -10,26 +10,84 @@
 namespace om {
 namespace {
 
+// A product or a quotient, and what is asked for in it.
+struct Equation {
+  int groups = 0;
+  int amount = 0;
+  int type = 10;
+  bool resultFirst = false;
+  std::string asked = "whole";  // "groups", "amount", "whole"
+
+  [[nodiscard]] bool divides() const { return type > 12; }
+  [[nodiscard]] bool inNumbers() const { return type % 3 != 1; }
+  [[nodiscard]] int valueOf(const std::string& part) const {
+    return part == "groups" ? groups : part == "amount" ? amount : groups * amount;
+  }
+  [[nodiscard]] std::vector<std::string> parts() const {
+    const std::vector<std::string> work = divides() ? std::vector<std::string>{"whole", "÷", "groups"}
+                                                    : std::vector<std::string>{"groups", "x", "amount"};
+    const std::string result = divides() ? "amount" : "whole";
+    return resultFirst ? std::vector{result, std::string("="), work[0], work[1], work[2]}
+                       : std::vector{work[0], work[1], work[2], std::string("="), result};
+  }
+  [[nodiscard]] Json task() const {
+    Json sentence = Json::array();
+    Json blank = Json::array();
+    for (const auto& part : parts()) {
+      if (part == asked) blank.push_back(sentence.size());
+      sentence.push_back(StringUtil::isSign(part) ? part : numberText(valueOf(part)));
+    }
+    const Json bars = type % 3 == 0 ? Json{-1} : Json::array();
+    return {{"taskType", numberText(type)},
+            {"sliderType", inNumbers() ? "numbers" : "bars"},
+            {"sliderContents", {"1s", "10s", "100s", "1000s"}},
+            {"taskArray", {sentence}},
+            {"displayArray", inNumbers() ? Json{{{"bars", bars}}, {{"numbers", blank}}} : Json{{{"bars", blank}}}}};
+  }
+  [[nodiscard]] int answer() const { return valueOf(asked); }
+  // Of as many places, so that it can be checked, and no more groups than fit.
+  [[nodiscard]] int wrongAnswer() const {
+    int unit = 1;
+    while (asked != "groups" && answer() >= 10 * unit) unit *= 10;
+    return answer() / unit > 1 ? answer() - unit : answer() + unit;
+  }
+  // The drags that set an answer.
+  [[nodiscard]] std::string drops(int answer) const {
+    if (asked == "groups" && !inNumbers()) {
+      std::string copies = dropsOf(amount);
+      for (int copy = 1; copy < answer; ++copy) copies += ", +";
+      return copies;
+    }
+    return dropsOf(answer);
+  }
+  // 3 x 4 = 12 with an answer to what is asked: "4 4 4 = 12"
+  [[nodiscard]] std::string bars(int answer) const {
+    const auto value = [&](const char* part) { return part == asked ? answer : valueOf(part); };
+    std::string all;
+    for (int i = 0; i < value("groups"); ++i) all += numberText(value("amount")) + " ";
+    const std::string whole = numberText(value("whole"));
+    const bool wholeFirst = divides() != resultFirst;
+    return wholeFirst ? whole + " = " + all.substr(0, all.size() - 1) : all + "= " + whole;
+  }
+
+ private:
+  [[nodiscard]] std::string dropsOf(int value) const {
+    std::string drops;
+    for (const auto& part : StringUtil::separate(numberText(value))) {
+      drops += (drops.empty() ? "" : ", ") + std::string(inNumbers() ? "numbers 1 " : "bars 1 ") + part;
+    }
+    return drops;
+  }
+};
+
 class EqualGroupsTest : public BarTaskTest {
  public:
   void startTask(const std::string& id) { start(Course(PRACTICE_CONTENT).definition(toInt(id))); }
 
-  // What the row of bars shows: "4 4 4 = 12"; of a blank what lies in it.
-  [[nodiscard]] std::string bars() const { return textOf(*rowsOf(*task)->children().front()); }
-
-  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars-groups.json");
-
- private:
-  [[nodiscard]] static const Sprite* rowsOf(const Sprite& container) {
-    for (const auto& child : container.children()) {
-      if (dynamic_cast<const BarController*>(child.get()) != nullptr) return container.parent();
-      if (const Sprite* const found = rowsOf(*child)) return found;
-    }
-    return nullptr;
-  }
-  static std::string textOf(const Sprite& row) {
+  // What the row of bars shows, from left to right.
+  [[nodiscard]] std::string bars() const {
     std::multimap<double, std::string> values;
-    for (const auto& child : row.children()) {
+    for (const auto& child : display()->children().front()->children()) {
       const auto& item = dynamic_cast<const BarController&>(*child);
       if (!item.isFill()) values.emplace(item.x(), item.value());
     }
@@ -37,6 +95,9 @@ class EqualGroupsTest : public BarTaskTest {
     for (const auto& [x, value] : values) text += (text.empty() ? "" : " ") + value;
     return text;
   }
+  [[nodiscard]] Ref<Sprite> display() const { return slot(TaskModel::sliderType, 1)->parent()->parent()->ref(); }
+
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars-groups.json");
 };
 
 TEST_F(EqualGroupsTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
@@ -86,6 +147,50 @@ TEST_F(EqualGroupsTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
     }
     EXPECT_EQ(done, 1);
     EXPECT_EQ(TaskModel::score, scoreByHints);
+  }
+}
+
+TEST_F(EqualGroupsTest, ShowsEveryAnswerAsItsBarsAndJudgesItByThem) {
+  const std::pair<int, int> sizes[] = {{1, 1}, {2, 5}, {3, 14}, {10, 10}, {12, 9}, {12, 100}};
+  for (const auto& [groups, amount] : sizes) {
+    for (int type = 10; type <= 15; ++type) {
+      for (const char* const asked : {"groups", "amount", "whole"}) {
+        const Equation equation{groups, amount, type, (groups + type) % 2 == 0, asked};
+        SCOPED_TRACE(equation.task().dump());
+        const int answer = equation.answer();
+        for (const int given : {equation.wrongAnswer(), answer}) {
+          start(equation.task());
+          drop(equation.drops(given));
+          const bool follows = type % 3 == 0 || !equation.inNumbers();
+          EXPECT_EQ(bars(), equation.bars(follows ? given : answer));
+          task->checkButtonAction();
+          for (int step = 0; step < 80 && done == 0 && TaskModel::score == 2; ++step) {
+            run(0.5);
+            const Rect seen = task->boundsOnStage();
+            ASSERT_GE(seen.left(), -10);
+            ASSERT_LE(seen.right(), Stage::WIDTH + 10);
+          }
+          EXPECT_EQ(done, given == answer ? 1 : 0) << given;
+          EXPECT_EQ(TaskModel::score, given == answer ? 2 : 1) << given;
+        }
+      }
+    }
+  }
+}
+
+TEST_F(EqualGroupsTest, NothingOfACheckReachesTheNextTask) {
+  const Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+  for (const char* const next : {"51001", "51301"}) {
+    for (const double left : {0.0, 1.0, 3.0, 6.0}) {
+      startTask("51301");
+      drop("bars 1 20, bars 1 3");
+      task->checkButtonAction();
+      run(left);
+      startTask(next);
+      run(20);
+      EXPECT_EQ(ends.times, 0) << left;
+      EXPECT_EQ(TaskModel::score, 2) << left;
+    }
   }
 }
 

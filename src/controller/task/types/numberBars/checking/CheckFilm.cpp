@@ -18,6 +18,7 @@ constexpr double PAUSE = CheckTimes::PAUSE;
 constexpr double GAP = Constants::BAR_SPACER;
 constexpr double PLACE_GAP = 2 * GAP;
 constexpr double FAR = PLACE_GAP;  // shorter ways are gone quickly
+constexpr int HIGHEST_PILE = 27;   // three nines; of more, several piles stand side by side
 
 using Bars = std::vector<std::size_t>;  // as numbered in the scenes
 
@@ -130,7 +131,8 @@ class FilmMaker {
       if (worth(column.kept) < worth(column.taken)) return false;
       takeAway(side, place);
     }
-    trade(side, place);
+    while (trade(side, place)) {
+    }
     dropZeros(side);
     return true;
   }
@@ -232,19 +234,27 @@ class FilmMaker {
   }
 
   // Ten of a place are one of the next. Just ten can stay where they are compared with one column, unless more is to be
-  // taken away.
-  void trade(Side& side, Place place) {
+  // taken away. What is left of several piles makes a new one, in which there may be ten again. False: nothing changes.
+  bool trade(Side& side, Place place) {
     Column& column = at(side, place);
     const int ten = 10 * unitOf(place);
     const int sum = worth(column.kept);
     const bool done = std::all_of(side.begin(), side.end(), [](const Column& each) { return each.taken.empty(); });
-    if (place == Place::Thousands || sum < ten || (sum == ten && (_byHeight || _small) && done)) return;
-    recast(column, place, barsWorth(sum, place));
-    const auto tens = static_cast<std::ptrdiff_t>(sum / ten);
+    if (place == Place::Thousands || sum < ten || (sum == ten && (_byHeight || _small) && done)) return false;
+    std::vector<int> values;
+    for (const Bars& pile : pilesOf(column, place)) {
+      const auto traded = barsWorth(worth(pile), place);
+      values.insert(values.end(), traded.begin(), traded.end());
+    }
+    recast(column, place, values);
+    const auto left = std::stable_partition(column.kept.begin(), column.kept.end(),
+                                            [&](std::size_t bar) { return _now.bars[bar].value == ten; });
     Column& next = at(side, above(place));
-    next.kept.insert(next.kept.end(), column.kept.begin(), column.kept.begin() + tens);
-    column.kept.erase(column.kept.begin(), column.kept.begin() + tens);
+    next.kept.insert(next.kept.end(), column.kept.begin(), left);
+    column.kept.erase(column.kept.begin(), left);
     show(MOVE, PAUSE);
+    if (column.kept.size() > 1 && worth(column.kept) < ten) recast(column, place, {worth(column.kept)});
+    return true;
   }
 
   // A zero beside other bars has nothing to show.
@@ -297,24 +307,47 @@ class FilmMaker {
 
   // --- Places. ---
 
+  // What is taken away from is one pile.
+  [[nodiscard]] std::vector<Bars> pilesOf(const Column& column, Place place) const {
+    std::vector<Bars> piles;
+    for (const std::size_t bar : column.kept) {
+      const bool full = !piles.empty() && column.taken.empty() &&
+                        worth(piles.back()) + _now.bars[bar].value > HIGHEST_PILE * unitOf(place);
+      if (piles.empty() || full) piles.emplace_back();
+      piles.back().push_back(bar);
+    }
+    return piles;
+  }
+
   // Puts the bars of a place where they belong from x on; returns the width that they take.
   double stand(const Column& column, Place place, double x) {
-    const int kept = worth(column.kept);
-    const int taken = worth(column.taken);
-    const int total = column.covered ? std::max(kept, taken) : kept;
     double width = 0;
-    const auto put = [&](const Bars& bars, bool inPile, int before) {
+    const auto putPile = [&](const Bars& bars, double left, int total, int before) {
       for (const std::size_t bar : bars) {
         const int value = _now.bars[bar].value;
-        const double left = inPile || width == 0 ? 0 : width + GAP;
-        const Rect rect = inPile ? BarPile{place, total}.bar(value, before) : BarPile{place}.bar(value);
+        const Rect rect = BarPile{place, total}.bar(value, before);
         _now.bars[bar].at = {x + left + rect.x, rect.y};
         width = std::max(width, left + rect.right());
         before += value;
       }
     };
-    put(column.kept, column.piled, 0);
-    put(column.taken, column.covered, place == Place::Ones ? 0 : std::max(0, kept - taken));
+    const auto putBeside = [&](const Bars& pile) { putPile(pile, width == 0 ? 0 : width + GAP, worth(pile), 0); };
+    const auto putEach = [&](const Bars& bars) {
+      for (const std::size_t bar : bars) putBeside({bar});
+    };
+    if (column.covered) {
+      const int kept = worth(column.kept);
+      const int taken = worth(column.taken);
+      putPile(column.kept, 0, std::max(kept, taken), 0);
+      putPile(column.taken, 0, std::max(kept, taken), place == Place::Ones ? 0 : std::max(0, kept - taken));
+      return width;
+    }
+    if (column.piled) {
+      for (const Bars& pile : pilesOf(column, place)) putBeside(pile);
+    } else {
+      putEach(column.kept);
+    }
+    putEach(column.taken);
     return width;
   }
 
