@@ -23,9 +23,9 @@ double millisecondsSince(Clock::time_point start) {
 }
 
 struct Scene {
-  const char* name;
-  const char* way;  // to where it becomes busy
-  const char* measured;
+  const char* name = "";
+  const char* way = "";  // to where it becomes busy
+  const char* measured = "";
   const char* task = nullptr;  // number 1, where the practice server has none so large
 };
 

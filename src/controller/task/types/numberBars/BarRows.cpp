@@ -196,7 +196,7 @@ void BarRows::addSlot(const Ref<BarController>& item, const Plan& plan) {
 void BarRows::rewrite(std::size_t row, const Sentence& sentence, int sign, bool revealed) {
   Row& old = _rows.at(row);
   old.hidden = !revealed;
-  if (old.sentence == sentence) return;
+  if (old.sentence == sentence || sentence.empty()) return;
   const Row written = makeRow({.display = {old.kind, {}}, .sentence = sentence, .groups = old.groups});
   old.sprite->removeAll();
   for (const auto& item : written.items) old.sprite->add(item)->setAlpha(revealed ? 1 : 0);

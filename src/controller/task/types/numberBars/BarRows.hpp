@@ -55,7 +55,7 @@ class BarRows {
   [[nodiscard]] const std::vector<Slot>& slots() const { return _slots; }
   [[nodiscard]] std::vector<BarAnswers::Slot> answers() const;
   [[nodiscard]] std::vector<Ref<BarController>> items() const;  // of all rows
-  [[nodiscard]] const Row* hiddenRow() const;                   // also after it has been revealed
+  [[nodiscard]] const Row* hiddenRow() const;                   // nullptr when there is none
   // What a row shows, each slot's item replaced by what lies in it.
   [[nodiscard]] std::vector<Ref<BarController>> contents(const Row& row) const;
   // How a value dropped or flown into a slot is drawn.
@@ -73,7 +73,8 @@ class BarRows {
   void arrange();  // after every change: each slot shows what it holds, and the rows close up around it
   // An empty value: nothing is drawn at this position.
   void showInHiddenRow(int position, const std::string& value, bool revealed);
-  void rewrite(std::size_t row, const Sentence& sentence, int sign, bool revealed);  // a row without slots
+  // Another sentence in a row without slots. Until it is revealed, the other row is placed as if it were alone.
+  void rewrite(std::size_t row, const Sentence& sentence, int sign, bool revealed);
 
  private:
   [[nodiscard]] Row makeRow(const Plan& plan);

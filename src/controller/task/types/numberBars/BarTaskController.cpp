@@ -29,6 +29,11 @@ void BarTaskController::onAddedToStage() {
   AbstractType::onAddedToStage();
 }
 
+void BarTaskController::onRemovedFromStage() {
+  if (_checking) _checking->release();
+  AbstractType::onRemovedFromStage();
+}
+
 void BarTaskController::init() {
   _rows = {};
   _hidden = _raised = false;
@@ -113,7 +118,11 @@ void BarTaskController::valuesChanged() {
 }
 
 void BarTaskController::removeSymbol(const Ref<Sprite>& symbol) {
-  if (const auto item = std::dynamic_pointer_cast<BarController>(symbol)) _rows.remove(item);
+  if (const auto item = std::dynamic_pointer_cast<BarController>(symbol)) {
+    _rows.remove(item);
+  } else {
+    symbol->leave();
+  }
 }
 
 void BarTaskController::takeAllOut() {

@@ -48,6 +48,7 @@ class BarTaskController : public AbstractType {
   // --- The hooks of a task. ---
 
   void onAddedToStage() override;
+  void onRemovedFromStage() override;
   void init() override;  // for every subtask
   void onHitTest(const HitTest& drop) override;
   void removeSymbol(const Ref<Sprite>& symbol) override;

@@ -40,7 +40,8 @@ Sentence EqualGroups::bars(const std::vector<std::string>& values) const {
     return position < 0 ? std::string() : values.at(static_cast<std::size_t>(position));
   };
   const std::string each = valueAt(amount);
-  const int count = each.empty() ? 0 : std::clamp(toInt(valueAt(groups)), 0, MOST);
+  const int least = equals < 0 ? 1 : 0;  // something must be seen
+  const int count = each.empty() ? 0 : std::clamp(toInt(valueAt(groups)), least, MOST);
   Sentence row(static_cast<std::size_t>(count), Token(each));
   Sentence other;
   if (const std::string all = valueAt(whole); !all.empty()) other.emplace_back(all);

@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/EqualGroupsController.hpp"
@@ -21,23 +23,24 @@ void append(std::vector<Spoken>& words, std::vector<Spoken> more) {
 }  // namespace
 
 std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
-  std::vector<SoundCue> cues;
-  for (const auto* const file : {"matchBars", "numbersDoNotMatchAudio", "findAnother", "alreadyUsed"}) {
-    cues.push_back(languageCue(file));
-  }
-  for (const auto& file : words()) cues.push_back(languageCue(file));
-  for (const Token& token : _taskArray) {
-    for (const auto& value : token.values()) {
-      if (!isNumber(value)) continue;
+  std::vector<std::string> files = {"numbersDoNotMatchAudio"};
+  if (_requiredSolutions > 1) files.insert(files.end(), {"findAnother", "alreadyUsed"});
+  const bool counted = _equation.equals < 0;
+  for (std::size_t copy = 1; counted && copy <= mostCopies(); ++copy) files.push_back("pre_" + std::to_string(copy));
+  if (kind() != Kind::Plain || counted) {
+    const auto spoken = words();
+    files.insert(files.end(), spoken.begin(), spoken.end());
+    files.emplace_back("matchBars");
+    for (const auto& value : givenValues()) {
       for (const auto* const prefix : {"pre_", "post_"}) {
-        for (const auto& cue : GeneralUtil::convertNumberToAudio(value, 0, prefix))
-          cues.push_back(languageCue(cue.file));
+        if (!isNumber(value)) continue;
+        for (const auto& cue : GeneralUtil::convertNumberToAudio(value, 0, prefix)) files.push_back(cue.file);
       }
     }
   }
-  for (std::size_t copy = 1; _equation.equals < 0 && copy <= mostCopies(); ++copy) {
-    cues.push_back(languageCue("pre_" + std::to_string(copy)));
-  }
+  std::vector<SoundCue> cues;
+  cues.reserve(files.size());
+  for (auto& file : files) cues.push_back(languageCue(std::move(file)));
   return cues;
 }
 
@@ -158,8 +161,9 @@ double EqualGroupsController::giveTaskTypeHint() {
 double EqualGroupsController::populateNextEmptyFillin() {
   if (_asked == Asked::Amount) _solved = true;  // one value fills all groups
   if (_asked != Asked::Groups) return BarTaskController::populateNextEmptyFillin();
-  ++_copiesShown;
-  _solved = _copiesShown == toInt(valueAt(_equation.groups));
+  const int groups = toInt(valueAt(_equation.groups));
+  _copiesShown = std::min(_copiesShown + 1, groups);
+  _solved = _copiesShown == groups;
   for (int copy = 0; copy < _copiesShown; ++copy) addCopy();
   valuesChanged();
   return 1;

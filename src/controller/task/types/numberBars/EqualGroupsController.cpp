@@ -42,7 +42,7 @@ BarRows EqualGroupsController::makeRows() {
     if (row.kind == "bars") {
       plans.insert(plans.begin(), planBars(row));
     } else {
-      plans.push_back({.display = row, .sentence = _taskArray, .sign = signOverEquals()});
+      plans.push_back({.display = row, .sentence = _taskArray, .sign = signUnderEquals()});
     }
   }
   if (_asked == Asked::Groups) narrowTray();
@@ -72,7 +72,7 @@ BarRows::Plan EqualGroupsController::planBars(const DisplayRow& display) {
     plan.copied = valueAt(_equation.amount);
     fills = {firstGroup};
     plan.sentence.at(static_cast<std::size_t>(firstGroup)) = Token(valueAt(_equation.groups));
-  } else if (kind() == Kind::Plain && has(display.fills, _equation.amount)) {
+  } else if (kind() == Kind::Plain && has(display.fills, _equation.amount) && firstGroup < endOfGroups) {
     _asked = Asked::Amount;
     plan.asked = _equation.amount;
     fills.resize(static_cast<std::size_t>(endOfGroups - firstGroup));
@@ -157,7 +157,7 @@ void EqualGroupsController::dropMissed(const Ref<BarController>& value) {
 }
 
 std::size_t EqualGroupsController::mostCopies() const {
-  return static_cast<std::size_t>(std::max(MOST_COPIES, toInt(valueAt(_equation.groups))));
+  return static_cast<std::size_t>(std::clamp(toInt(valueAt(_equation.groups)), MOST_COPIES, EqualGroups::MOST));
 }
 
 void EqualGroupsController::onPlusMinus(const std::string& button) {

@@ -11,10 +11,11 @@ namespace om {
 
 // A product or a quotient, shown as equal groups of bars and the whole that they make. The check piles the groups up,
 // trades ten for one, and lays them on the whole. By task type
-// - bars alone are shown (Plain). One value dropped on a group fills all groups; where their number is asked for, one
+// - bars alone are shown (Plain: 10, 13). One value dropped on a group fills all groups; where their number is asked
+// for, one
 //   slot takes copies, also by plus and minus;
-// - numbers stand under the bars, and the sentence is read to the pupil as a hint (Read);
-// - numbers are set, and the bars follow them (Followed).
+// - numbers stand under the bars, and the sentence is read to the pupil as a hint (Read: 11, 14);
+// - numbers are set, and the bars follow them (Followed: 12, 15).
 class EqualGroupsController : public BarTaskController {
  public:
   using BarTaskController::BarTaskController;
@@ -28,7 +29,7 @@ class EqualGroupsController : public BarTaskController {
   // --- What products and quotients differ in. ---
 
   [[nodiscard]] virtual EqualGroups equationOf(const Sentence& sentence) const = 0;
-  [[nodiscard]] virtual int signOverEquals() const = 0;  // the position in the sentence that stands under the bars' "="
+  [[nodiscard]] virtual int signUnderEquals() const = 0;     // the position of the sign that stands under the bars' "="
   [[nodiscard]] virtual bool provesWhatItReads() const = 0;  // a right answer is shown before it is read
   [[nodiscard]] virtual std::vector<Spoken> reading(bool hint) const = 0;
   [[nodiscard]] virtual std::vector<std::string> words() const = 0;  // that the readings take

@@ -14,7 +14,7 @@ class NumberBarDivisionController : public EqualGroupsController {
     return EqualGroups::ofQuotient(sentence);
   }
   // So the whole stands over the whole, or the groups over their amount.
-  [[nodiscard]] int signOverEquals() const override {
+  [[nodiscard]] int signUnderEquals() const override {
     return _equation.wholeFirst() ? _equation.sign : _equation.equals;
   }
   [[nodiscard]] bool provesWhatItReads() const override { return false; }

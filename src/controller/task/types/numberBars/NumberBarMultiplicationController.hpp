@@ -13,7 +13,7 @@ class NumberBarMultiplicationController : public EqualGroupsController {
   [[nodiscard]] EqualGroups equationOf(const Sentence& sentence) const override {
     return EqualGroups::ofProduct(sentence);
   }
-  [[nodiscard]] int signOverEquals() const override { return _equation.equals; }
+  [[nodiscard]] int signUnderEquals() const override { return _equation.equals; }
   [[nodiscard]] bool provesWhatItReads() const override { return true; }
   [[nodiscard]] std::vector<Spoken> reading(bool hint) const override;
   [[nodiscard]] std::vector<std::string> words() const override { return {"groupsOf", "equal", "times", "equals"}; }

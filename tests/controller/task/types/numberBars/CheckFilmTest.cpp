@@ -178,7 +178,7 @@ TEST(CheckFilmTest, LaysEqualGroupsOnTheirWhole) {
         EXPECT_EQ(film.end, End::Meeting) << sentence;
         EXPECT_EQ(both + standsOut, whole + groups * amount) << sentence;
         EXPECT_EQ(standsOut > 0, off != 0) << sentence;
-        EXPECT_LE(film.room.height, 27 * 17 + 40) << sentence;
+        EXPECT_LE(film.room.height, 28 * 17 + 40) << sentence;
         EXPECT_FALSE(jumps(film)) << sentence;
       }
     }

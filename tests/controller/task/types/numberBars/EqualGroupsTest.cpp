@@ -178,6 +178,46 @@ TEST_F(EqualGroupsTest, ShowsEveryAnswerAsItsBarsAndJudgesItByThem) {
   }
 }
 
+TEST_F(EqualGroupsTest, CopiesAreAddedUpToTenAndTakenAway) {
+  const auto copies = [this] {
+    const std::string shown = bars();
+    return std::count(shown.begin(), shown.end(), '4');
+  };
+  const auto dragLast = [this](Point to) {
+    drag(slot("bars", 1)->parent()->children().back()->boundsOnStage().centre(), to);
+    run(0.5);
+  };
+  startTask("51003");
+  drop("bars 1 4, +, +, +, +, +, +, +, +, +, +, +");
+  EXPECT_EQ(copies(), 10);
+  dragLast({512, 700});
+  EXPECT_EQ(copies(), 9);
+  dragLast(slot("bars", 1)->boundsOnStage().centre());
+  EXPECT_EQ(copies(), 9);
+  drop("-, -, -, -, -, -, -, -");
+  EXPECT_TRUE(task->allFills());
+  drop("-");
+  EXPECT_FALSE(task->allFills());
+  EXPECT_FALSE(task->find("scissorsLess"));
+}
+
+TEST_F(EqualGroupsTest, AMissTakesTheValueOutOfAllGroups) {
+  startTask("51002");
+  drop("bars 2 4");
+  EXPECT_EQ(bars(), "4 4 4 = 12");
+  const Point held = slot("bars", 1)->boundsOnStage().centre();
+  drag({held.x, held.y + 60}, {512, 700});
+  EXPECT_EQ(bars(), "= 12");
+}
+
+TEST_F(EqualGroupsTest, ANumberAsksForTwelveGroupsAtMost) {
+  startTask("51201");
+  drop("numbers 1 13");
+  EXPECT_EQ(bars(), "=");
+  drop("numbers 1 12");
+  EXPECT_EQ(bars(), "4 4 4 4 4 4 4 4 4 4 4 4 =");
+}
+
 TEST_F(EqualGroupsTest, NothingOfACheckReachesTheNextTask) {
   const Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
   for (const char* const next : {"51001", "51301"}) {
@@ -186,6 +226,7 @@ TEST_F(EqualGroupsTest, NothingOfACheckReachesTheNextTask) {
       drop("bars 1 20, bars 1 3");
       task->checkButtonAction();
       run(left);
+      const auto kept = task;
       startTask(next);
       run(20);
       EXPECT_EQ(ends.times, 0) << left;

@@ -18,7 +18,7 @@ constexpr double PAUSE = CheckTimes::PAUSE;
 constexpr double GAP = Constants::BAR_SPACER;
 constexpr double PLACE_GAP = 2 * GAP;
 constexpr double FAR = PLACE_GAP;  // shorter ways are gone quickly
-constexpr int HIGHEST_PILE = 27;   // three nines; of more, several piles stand side by side
+constexpr int HIGHEST_PILE = 28;   // four sevens; of more, several piles stand side by side
 
 using Bars = std::vector<std::size_t>;  // as numbered in the scenes
 
