@@ -254,7 +254,7 @@ TEST_F(GridTasksTest, AnySentenceCanBeShown) {
   for (const char* const type : {"1", "2", "3", "4", "5", "6"}) {
     for (const char* const sentence :
          {R"(["3"])", R"(["x","=","x"])", R"(["0","x","5","=","0"])", R"(["0.001","x","900","=","0.9"])",
-          R"(["1000000","x","1000000","=","1"])", R"(["a","÷",["2"],"=",[]])", R"(["=","3","x","4"])"}) {
+          R"(["1000000","x","1000000","=","1"])", R"(["a","÷",["2"],"=",["b"]])", R"(["=","3","x","4"])"}) {
       SCOPED_TRACE(std::string(type) + sentence);
       start({{"representation", "grid"},
              {"taskType", type},
