@@ -17,6 +17,8 @@ constexpr float AWAY = 300;     // from the middle of the board
 constexpr float FLIGHT = 1500;  // how far from the right they come
 constexpr float ON_TILE = 19;   // a coin's middle above the tile's
 constexpr float COIN_FALL = 1000;
+constexpr glm::vec3 STAND{170, 67, 110};
+constexpr float UNDER_TILE = 3;
 constexpr glm::vec3 LYING{90, 0, 0};
 
 // What is not begun or not finished is paler.
@@ -26,6 +28,14 @@ Material faceOf(std::string_view theme, int state) {
   face.graphics().rect(PICTURE, fill(0xFDF8EC));
   face.add(make<Picture>(BoardTiles::pictureOf(theme)))->setAlpha(state == 0 ? 0.5 : state == 3 ? 0.75 : 1);
   return {.texture = Texture::of(face, PICTURE, 256, 256)};
+}
+
+// What a tile lies on, with its shadow on the ground.
+Ref<Node> makeStand(const Ref<Mesh>& mesh) {
+  auto stand = make<Node>();
+  stand->add(make<Model>(mesh, Material{.colour = 0xE6CD9C}));
+  stand->add(softShadow(STAND.x + 60, STAND.z + 60))->setPosition({10, 1 - STAND.y / 2, 10});
+  return stand;
 }
 
 }  // namespace
@@ -39,14 +49,18 @@ std::string BoardTiles::pictureOf(std::string_view theme) {
 void BoardTiles::build(const std::vector<int>& states) {
   const auto& themes = AppModel::backgroundChoices;
   for (const Tile& tile : _tiles) {
-    if (tile.model) tile.model->leave();
+    if (!tile.model) continue;
+    tile.model->leave();
+    tile.stand->leave();
   }
   _tiles.assign(themes.size(), {});
   const auto mesh = Mesh::box(SIZE, ROUNDING);
+  const auto stand = Mesh::box(STAND, {12, 8, 12});
   for (std::size_t i = 0; i < std::min(themes.size(), states.size()); ++i) {
     if (states[i] < 0) continue;
     _tiles[i].model = _board->add(make<Model>(mesh, faceOf(themes.at(i), states[i])));
     _tiles[i].model->setTurn(LYING);
+    _tiles[i].stand = _board->add(makeStand(stand));
   }
   layOut();
   for (std::size_t i = 0; i < std::min(themes.size(), states.size()); ++i) {
@@ -64,6 +78,7 @@ void BoardTiles::layOut() {
     tile.place = {x, HEIGHT, AWAY};
     tile.model->setPosition(tile.place + glm::vec3(FLIGHT, 0, 0));
     tile.model->moveTo(tile.place, {.seconds = 3, .delay = 0.5, .ease = Ease::ExpoOut});
+    tile.stand->setPosition(tile.place - glm::vec3(0, UNDER_TILE + STAND.y / 2, 0));
     x += step;
   }
 }

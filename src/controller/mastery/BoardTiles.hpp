@@ -21,6 +21,7 @@ class BoardTiles : public Owner {
  private:
   struct Tile {
     Ref<Model> model;  // nothing for a board without one
+    Ref<Node> stand;
     glm::vec3 place{0};
   };
   void layOut();

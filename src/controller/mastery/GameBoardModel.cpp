@@ -1,17 +1,21 @@
 #include "controller/mastery/GameBoardModel.hpp"
 
+#include <glm/geometric.hpp>
+
 #include "controller/AudioController.hpp"
 #include "event/MasteryEvent.hpp"
 #include "model/AppModel.hpp"
 #include "platform/display/Sprite.hpp"
 #include "utils/MathUtil.hpp"
 #include "view/mastery/GamePiece.hpp"
+#include "view/mastery/Landscape.hpp"
 #include "view/mastery/Surfaces.hpp"
 
 namespace om {
 namespace {
 
 constexpr glm::vec3 TRAY{522, 40, GameBoardModel::DEPTH};
+constexpr float GROUND = -40;  // just above it
 constexpr float SKIN_WIDTH = 504;
 constexpr float SKIN_DEPTH = 380;
 constexpr float PATH_HEIGHT = 2;
@@ -36,8 +40,9 @@ double walkSeconds(std::size_t points) {
 
 }  // namespace
 
-GameBoardModel::GameBoardModel(World& world)
+GameBoardModel::GameBoardModel(World& world, Ref<Landscape> around)
     : _world(world),
+      _around(std::move(around)),
       _board(world.root().add(make<Node>())),
       _tiles(world, _board),
       _cubes(_board),
@@ -58,9 +63,11 @@ Ref<Model> GameBoardModel::add(const Ref<Mesh>& mesh, const Material& material) 
 
 void GameBoardModel::buildTray() {
   add(Mesh::box(TRAY, {16, 8, 16}), {.colour = 0xE6CD9C})->setPosition({0, -1 - TRAY.y / 2, 0});
+  _board->add(softShadow(TRAY.x + 90, TRAY.z + 90))->setPosition({12, GROUND, 14});
 }
 
 void GameBoardModel::buildBoardSkin() {
+  _around->show(AppModel::background);
   const Material skin{.texture = pictureTexture(BoardTiles::pictureOf(AppModel::background), {0, 0, 128, 128}, 1024)};
   if (_skin) return _skin->setMaterial(skin);
   _skin = add(Mesh::plane(SKIN_WIDTH, SKIN_DEPTH), skin);
@@ -157,9 +164,12 @@ void GameBoardModel::arrive() {
 }
 
 void GameBoardModel::gamePieceStagesDone() {
-  glm::vec3 place = _piece->position();
-  place.z = _world.eye().position().z + 100;
-  _piece->setPosition(place);
+  constexpr float BEFORE = 100;
+  const glm::vec3 eye = _world.eye().position();
+  const glm::vec3 way = glm::normalize(_world.target().position() - eye);
+  _piece->release();
+  // Its foot lower than the middle of the picture.
+  _piece->moveTo(eye + way * BEFORE - PLACE - glm::vec3(0, 40, 0), {.seconds = 2, .ease = Ease::QuadInOut});
 }
 
 }  // namespace om

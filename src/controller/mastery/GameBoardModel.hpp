@@ -11,6 +11,7 @@
 namespace om {
 
 class GamePiece;
+class Landscape;
 class Sprite;
 
 // The game board in space: a tray with the scene and the path of the present board, the game piece, the row of all
@@ -22,7 +23,7 @@ class GameBoardModel : public Owner {
   static constexpr glm::vec3 PLACE{0, -500, 0};  // the middle of the tray's top
   static constexpr float DEPTH = 398;
 
-  explicit GameBoardModel(World& world);
+  GameBoardModel(World& world, Ref<Landscape> around);
   ~GameBoardModel() override;
 
   void buildBoardSkin();  // of AppModel::background
@@ -53,6 +54,7 @@ class GameBoardModel : public Owner {
   Sequence showFirst(Ref<Model> decoration, glm::vec3 place, bool animate);
 
   World& _world;
+  Ref<Landscape> _around;
   Ref<Node> _board;
   BoardTiles _tiles;
   MasteryCubes _cubes;

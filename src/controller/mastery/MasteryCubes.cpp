@@ -34,6 +34,15 @@ Material faceOf(int level, bool reached) {
   return {.texture = pictureTexture(picture, {0, 0, 64, 64}, 128)};
 }
 
+Ref<Node> makeShelf(float length) {
+  constexpr float HEIGHT_ABOVE_GROUND = 41;
+  constexpr float DEPTH = 80;
+  auto shelf = make<Node>();
+  shelf->add(make<Model>(Mesh::box({length, HEIGHT_ABOVE_GROUND, DEPTH}, {12, 8, 12}), Material{.colour = 0xE6CD9C}));
+  shelf->setPosition({0, -HEIGHT_ABOVE_GROUND / 2, AWAY});
+  return shelf;
+}
+
 }  // namespace
 
 void MasteryCubes::build() {
@@ -45,6 +54,9 @@ void MasteryCubes::build() {
     if (available[static_cast<std::size_t>(level)] < 0) continue;
     _cubes.push_back({level, _board->add(make<Model>(mesh, faceOf(level, isReached(level))))});
   }
+  if (_shelf) _shelf->leave();
+  if (_cubes.empty()) return;
+  _shelf = _board->add(makeShelf(STEP * static_cast<float>(_cubes.size())));
   float x = -STEP * (static_cast<float>(_cubes.size()) - 1) / 2;
   for (const auto& cube : _cubes) {
     cube.model->setPosition({x, HEIGHT + FALL, AWAY});

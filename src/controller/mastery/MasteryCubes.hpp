@@ -24,6 +24,7 @@ class MasteryCubes : public Owner {
   Sequence spin(Ref<Model> cube);
 
   Ref<Node> _board;
+  Ref<Node> _shelf;  // on which they stand
   std::vector<Cube> _cubes;
 };
 

@@ -2,7 +2,9 @@
 
 #include "event/AppEvent.hpp"
 #include "event/MasteryEvent.hpp"
+#include "model/AppModel.hpp"
 #include "model/UserModel.hpp"
+#include "view/mastery/Landscape.hpp"
 
 namespace om {
 namespace {
@@ -18,19 +20,18 @@ ThreeDController::ThreeDController(bool isDemo)
   _world->refused = [this, life = life()] {
     if (!life.expired()) after(0, [this] { onRefused(); });
   };
-  buildRoom();
+  const auto around = _world->root().add(make<Landscape>());
+  around->show(AppModel::background);
   _world->eye().setPosition({0, -100, 0});
   _world->target().setPosition(BOARD);
   if (isDemo) return;
-  _board = std::make_unique<GameBoardModel>(*_world);
+  _board = std::make_unique<GameBoardModel>(*_world, around);
   _board->fireworks = [this](const glm::vec3& at) { _grid->burst(at, true); };
   _dispatcher.addEventListener(MasteryEvent::CELEBRATE, *_board, &GameBoardModel::celebrateMasteryLevelDone);
   _world->eye().setPosition(BOARD + glm::vec3(0, 200, -BOARD_HALF - 500));
 }
 
 ThreeDController::~ThreeDController() { _view->leave(); }
-
-void ThreeDController::buildRoom() { _world->setSky(0x4D98C7); }
 
 // Questions that can't be seen must not be scored.
 void ThreeDController::onRefused() {

@@ -183,6 +183,16 @@ Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides) {
   return builder.build();
 }
 
+Ref<Mesh> Mesh::ball(float radius) {
+  constexpr int STEPS = 16;
+  std::vector<glm::vec2> profile;
+  for (int i = 0; i <= STEPS; ++i) {
+    const float angle = glm::pi<float>() * static_cast<float>(i) / STEPS;
+    profile.push_back(radius * glm::vec2(std::sin(angle), -std::cos(angle)));
+  }
+  return lathe(profile);
+}
+
 void Mesh::draw(unsigned position, unsigned outwards, unsigned picture) {
   const auto bytes = [](const auto& list) { return static_cast<GLsizeiptr>(list.size() * sizeof(list.front())); };
   const bool fresh = _vertexBuffer == 0;

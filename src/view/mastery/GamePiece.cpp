@@ -10,33 +10,22 @@ namespace {
 
 constexpr float SIZE = 0.03F;  // all lengths below are in units of which so many make one of the board
 constexpr float BOTTOM = -523.5F;
+constexpr int SIDES = 48;
+constexpr float HEAD = 135.6F;  // its radius
+constexpr float HEAD_AT = 339;
+constexpr Colour WOOD = 0xF2705E;
+constexpr Colour DARK = 0xD9503F;
 
 struct Part {
   Colour colour;
-  int sides;
   std::vector<glm::vec2> profile;  // (radius, height) from the bottom up
 };
 
-// A quarter of a circle, from the side to the top.
-std::vector<glm::vec2> ball(float radius, float middle) {
-  constexpr int STEPS = 16;
-  std::vector<glm::vec2> profile;
-  for (int i = 0; i <= STEPS; ++i) {
-    const float angle = glm::radians(180.0F * static_cast<float>(i) / STEPS - 90);
-    profile.emplace_back(radius * std::cos(angle), middle + radius * std::sin(angle));
-  }
-  return profile;
-}
-
 std::vector<Part> parts() {
-  constexpr Colour WOOD = 0xF2705E;
-  constexpr Colour DARK = 0xD9503F;
   return {
       {DARK,
-       48,
        {{0, BOTTOM}, {270, BOTTOM}, {286, -516}, {291.5F, -500}, {291.5F, -310}, {286, -294}, {270, -286}, {0, -286}}},
       {WOOD,
-       48,
        {{0, -298},
         {280, -292},
         {294, -276},
@@ -52,8 +41,7 @@ std::vector<Part> parts() {
         {126, 157},
         {118, 172},
         {0, 176}}},
-      {DARK, 48, {{0, 169.5F}, {124, 169.5F}, {135.6F, 182}, {135.6F, 225}, {124, 237.3F}, {0, 237.3F}}},
-      {WOOD, 48, ball(135.6F, 339)},
+      {DARK, {{0, 169.5F}, {124, 169.5F}, {135.6F, 182}, {135.6F, 225}, {124, 237.3F}, {0, 237.3F}}},
   };
 }
 
@@ -64,10 +52,11 @@ GamePiece::GamePiece() : _body(add(make<Node>())) {
   const auto shadow = add(softShadow(1600, 1200, "PieceShadow"));
   shadow->setPosition(SHADOW_AT);
   shadow->setTurn({0, 30, 0});
-  for (const auto& [colour, sides, profile] : parts()) {
-    const auto part = _body->add(make<Model>(Mesh::lathe(profile, sides), Material{.colour = colour}));
-    part->setPosition({0, -BOTTOM, 0});
-  }
+  const auto put = [this](const Ref<Mesh>& mesh, Colour colour, float height) {
+    _body->add(make<Model>(mesh, Material{.colour = colour}))->setPosition({0, height - BOTTOM, 0});
+  };
+  for (const auto& [colour, profile] : parts()) put(Mesh::lathe(profile, SIDES), colour, 0);
+  put(Mesh::ball(HEAD), WOOD, HEAD_AT);
   addMarks();
   setScale(SIZE);
 }
