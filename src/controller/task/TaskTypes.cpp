@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -28,6 +29,7 @@ const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
+      {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
   };
   return CHOICES;
 }

@@ -108,7 +108,8 @@ class AbstractType : public Sprite {
   // Centred, and at its height; one that is kept for later ([-1]) stays hidden until animateHelpRow.
   void placeRow(const DisplayRow& display);
   virtual double animateHelpRow();
-  double _firstRowY = 200;  // under a word problem all rows stand lower
+  double _firstRowY = 200;
+  [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower
 
   // --- Answers that fill in by themselves. ---
 
@@ -166,7 +167,6 @@ class AbstractType : public Sprite {
   std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
 
  private:
-  [[nodiscard]] double firstRowY() const;
   void beginNextSubtask();
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
