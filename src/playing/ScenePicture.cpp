@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <chrono>
 #include <cstdint>
 #include <cstdlib>
 #include <vector>
@@ -74,6 +75,16 @@ Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
   auto picture = make<Image>(width, height);
   picture->setPixels(readPixels(width, height));
   return picture;
+}
+
+double sceneMilliseconds(const Ref<Scene>& scene, int width, int height) {
+  if (!scene || !openGraphics() || !scene->start()) return -1;
+  const Target target(width, height);
+  glFinish();
+  const auto start = std::chrono::steady_clock::now();
+  scene->draw(width, height);
+  glFinish();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
 }  // namespace om

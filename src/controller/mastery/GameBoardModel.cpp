@@ -98,11 +98,22 @@ void GameBoardModel::addDecorativeElement(Sprite& picture, Point at, bool animat
   const glm::vec3 place = placeOf(at, COIN - 1 - static_cast<float>(lower));
   coin->setTurn(UPRIGHT);
   coin->setPosition(place);
+  addShadow(place, firstView);
   if (firstView) {
     showFirst(coin, place, animate);
   } else if (animate) {
     rock(*coin);
   }
+}
+
+// Beneath a decoration, as soon as that is there.
+void GameBoardModel::addShadow(const glm::vec3& place, bool later) {
+  constexpr double ARRIVAL = 5.5;
+  const auto shadow = _board->add(softShadow(3 * COIN, 1.5F * COIN, "PieceShadow"));
+  shadow->setPosition({place.x + COIN / 4, PATH_HEIGHT + 0.5F, place.z + COIN / 3});
+  if (!later) return;
+  shadow->setAlpha(0);
+  shadow->fadeTo(1, {.seconds = 0.5, .delay = ARRIVAL});
 }
 
 // Large before the viewer, turning among fireworks, then to its place.

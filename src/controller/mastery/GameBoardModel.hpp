@@ -51,6 +51,7 @@ class GameBoardModel : public Owner {
   Ref<Model> add(const Ref<Mesh>& mesh, const Material& material);
   void buildTray();
   void arrive();
+  void addShadow(const glm::vec3& place, bool later);
   Sequence showFirst(Ref<Model> decoration, glm::vec3 place, bool animate);
 
   World& _world;

@@ -69,7 +69,7 @@ void MasteryGrid::buildGrid(int taskCount) {
   const Material plain{.texture = pictureTexture("PlaneTexture", {0, 0, 512, 512}, 512), .transparent = true};
   _plane = _grid->add(make<Model>(Mesh::plane(SIDE, SIDE), plain));
   _plane->setTurn(FACING);
-  _plane->setPosition(placeOf(0));
+  _plane->setVisible(false);  // until a box is asked
 }
 
 void MasteryGrid::buildTray() {
@@ -112,6 +112,7 @@ void MasteryGrid::moveToBox() {
   const glm::vec3 place = _current->position();
   _plane->setPosition({place.x, RESTING, place.z - BEFORE_BOX});
   _plane->setMaterial(_asked);
+  _plane->setVisible(true);
   if (!_active) return;
   _dispatcher.dispatchEvent(MasteryEvent::PAUSE_TIMER, false);
   const glm::vec3 view = PLACE + place + glm::vec3(0, ABOVE, 0);
