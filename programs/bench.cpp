@@ -164,5 +164,5 @@ int main() {
   measureSpace();
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);  // NOLINT(cppcoreguidelines-pro-type-union-access)
+  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
 }

@@ -9,6 +9,12 @@
 
 #include "platform/desktop/Window.hpp"
 
+#ifdef __SANITIZE_ADDRESS__
+// Asked by the search for leaks: graphics drivers keep a little memory of each thread.
+// NOLINTNEXTLINE(bugprone-reserved-identifier,cert-dcl37-c,cert-dcl51-cpp)
+extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so"; }
+#endif
+
 namespace om {
 
 namespace {

@@ -1,5 +1,6 @@
 #include "view/mastery/Landscape.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
@@ -190,8 +191,9 @@ void Landscape::addGround(const Theme& theme) {
 
 void Landscape::addSky(const Theme& theme) {
   const std::vector<glm::vec2> dome = {{EDGE, 0}, {EDGE, 450}, {EDGE, 900}, {1250, 1350}, {700, 1800}, {0, 1900}};
-  std::vector<glm::vec3> colours;
-  for (const glm::vec2 ring : dome) colours.push_back(partsOf(colourAt(theme.sky, ring.y / dome.back().y)));
+  std::vector<glm::vec3> colours(dome.size());
+  std::transform(dome.begin(), dome.end(), colours.begin(),
+                 [&](glm::vec2 ring) { return partsOf(colourAt(theme.sky, ring.y / dome.back().y)); });
   addAround(dome, colours);
 }
 
