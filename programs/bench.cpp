@@ -80,6 +80,7 @@ class Space {
   void visit() {
     _platform.stage().removeAll();
     _sample = nullptr;
+    _platform.turn(om::Clock::FRAME);  // until then the pointer may hold it
     _sample = om::makeSample("board");
     _platform.stage().add(_sample);
   }
@@ -145,13 +146,15 @@ void measureSpace() {
   space.click();
   space.run(5);
   print("a question in space", space.run(4));
-  double first = 0;
-  for (int visit = 0; visit <= 20; ++visit) {
-    if (visit == 1) first = memory();
-    space.visit();
-    space.run(0.1);
-  }
-  std::printf("twenty visits to the board leave %.1f MB\n", memory() - first);
+  const auto visits = [&space](int count) {
+    for (int i = 0; i < count; ++i) {
+      space.visit();
+      space.run(0.1);
+    }
+    return memory();
+  };
+  const double before = visits(5);
+  std::printf("twenty visits to the board leave %.1f MB\n", visits(20) - before);
 }
 
 }  // namespace
