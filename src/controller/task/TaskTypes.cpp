@@ -4,6 +4,10 @@
 #include <vector>
 
 #include "controller/task/types/numberBars/NumberBarController.hpp"
+#include "controller/task/types/numberLines/NumberLinesAdditionController.hpp"
+#include "controller/task/types/numberLines/NumberLinesDivisionController.hpp"
+#include "controller/task/types/numberLines/NumberLinesMultiplicationController.hpp"
+#include "controller/task/types/numberLines/NumberLinesSubtractionController.hpp"
 
 namespace om {
 
@@ -28,6 +32,11 @@ const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
+      {"numberLine", {"4", "5", "6"}, makeOne<NumberLinesAdditionController>},
+      {"numberLine", {"7", "8", "9"}, makeOne<NumberLinesSubtractionController>},
+      {"numberLine", {"10", "11", "12"}, makeOne<NumberLinesMultiplicationController>},
+      {"numberLine", {"13", "14", "15"}, makeOne<NumberLinesDivisionController>},
+      {"numberLine", {}, makeOne<NumberLinesController>},
   };
   return CHOICES;
 }

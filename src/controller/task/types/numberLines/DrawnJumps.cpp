@@ -119,6 +119,7 @@ double DrawnJumps::rejectAll() {
   _carry.abandon();
   for (const auto& jump : _jumps) {
     if (jump.curve) seconds = jump.curve->highlightAsError();
+    if (!jump.curve && _line.taken) tween(*jump.point, Pulse::SECONDS).x(_line.ticks.at(*_line.taken));
     tween(*jump.point, Pulse::SECONDS).y(POINT_RISES_TO).alpha(0).delay(2 * Pulse::SECONDS);
   }
   if (_total) _total->highlightAsError();
