@@ -97,6 +97,7 @@ class MultiplicationRules : public JumpRules {
     return equal(landings.front(), landings.size() - 1);
   }
   [[nodiscard]] bool full(const Landings& landings) const override { return landings.size() >= _most; }
+  [[nodiscard]] Look look(std::size_t which) const override { return {.equal = which > 0}; }
   [[nodiscard]] bool hasTotal() const override { return true; }
 
  private:
@@ -148,7 +149,7 @@ class DivisionRules : public JumpRules {
     return which == 0 ? landings.front() : landings.at(which - 1) - landings.at(which);
   }
   [[nodiscard]] Look look(std::size_t which) const override {
-    return which == 0 ? Look{.height = 250, .green = true} : Look{};
+    return which == 0 ? Look{.height = 250, .green = true} : Look{.equal = which > 1};
   }
 
  private:

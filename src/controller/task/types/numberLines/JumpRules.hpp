@@ -27,6 +27,7 @@ class JumpRules {
   struct Look {
     double height = 150;  // of the curve; 0: only the point shows
     bool green = false;   // the point from which the others go back
+    bool equal = false;   // to the one before
   };
   [[nodiscard]] virtual Look look(std::size_t /*which*/) const { return {}; }
   [[nodiscard]] virtual bool hasTotal() const { return false; }  // a high curve over all of them

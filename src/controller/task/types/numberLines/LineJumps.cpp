@@ -4,6 +4,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "controller/task/types/numberLines/LabelRoom.hpp"
 #include "platform/Numbers.hpp"
 
 namespace om {
@@ -121,28 +122,17 @@ std::vector<LineJump> divisionJumps(const LineNumbers& numbers) {
 }
 
 std::vector<LineJump> fitted(std::vector<LineJump> jumps, const LineScale& scale) {
-  constexpr double HIGHER = 48;  // lifts the label by its height
   std::erase_if(jumps, [&](const LineJump& jump) { return !scale.holds(jump.from); });
-  struct Label {
-    double middle;
-    double width;
-    double height;
-  };
-  std::vector<Label> labels;
+  LabelRoom room;
   for (auto& jump : jumps) {
     if (jump.label.empty()) continue;
-    Label label{(scale.xOf(jump.from) + scale.xOf(jump.to)) / 2, LineScale::labelWidth(jump.label), jump.height};
-    const auto meets = [&](const Label& other) {
-      return other.height == label.height && std::abs(other.middle - label.middle) < (other.width + label.width) / 2;
-    };
-    while (std::any_of(labels.begin(), labels.end(), meets)) {
-      if (jump.countedBy) {
-        jump.label.clear();
-        break;
-      }
-      label.height = jump.height += HIGHER;
+    const auto height = room.heightOfCurve(scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height,
+                                           jump.countedBy.has_value());
+    if (height) {
+      jump.height = *height;
+    } else {
+      jump.label.clear();
     }
-    if (!jump.label.empty()) labels.push_back(label);
   }
   return jumps;
 }

@@ -22,9 +22,6 @@ class LineScale {
   [[nodiscard]] double step() const { return (_end - _start) / lastTick(); }
   [[nodiscard]] double spacing() const { return WIDTH / (_steps + 1); }
 
-  // Of the tile that shows it.
-  [[nodiscard]] static double labelWidth(const std::string& label) { return label.size() > 2 ? 50 : 32; }
-
   [[nodiscard]] double valueAt(int tick) const;
   [[nodiscard]] std::string labelAt(int tick) const;
   [[nodiscard]] std::optional<int> tickOf(double value) const;  // nothing between the ticks or off the line

@@ -178,8 +178,10 @@ void NumberLinesController::onFillInComplete(const Ref<TypeItemController>& fill
 
 double NumberLinesController::resetFillinsWithErrors() {
   if (_drawn) return _drawn->rejectAll();
+  const bool takesOut = std::any_of(_fillItems.begin(), _fillItems.end(),
+                                    [](const auto& item) { return item->fill() && !item->isCorrect(); });
   const double seconds = AbstractType::resetFillinsWithErrors();
-  if (seconds > 0) after(seconds, [this] { valuesChanged(); });
+  if (takesOut) after(seconds, [this] { valuesChanged(); });
   return seconds;
 }
 
