@@ -9,6 +9,7 @@
 #include <sstream>
 #include <tuple>
 
+#include "controller/task/types/AbstractType.hpp"
 #include "controller/task/types/FillRules.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "platform/Numbers.hpp"
@@ -29,6 +30,15 @@ class NumberLines {
   [[nodiscard]] bool shows(const std::string& text) { return finder().showsText(text); }
   [[nodiscard]] bool isDone() { return shows("Task Solution Correct!"); }
   [[nodiscard]] bool hasScore(int points) { return shows("Score: " + std::to_string(points) + " out of 2"); }
+
+  template <class Kind>
+  static void eachShown(const Sprite& inside, const std::function<void(Kind&)>& visit) {
+    for (const auto& child : inside.children()) {
+      if (!child->visible() || child->alpha() <= 0) continue;
+      if (auto* const found = dynamic_cast<Kind*>(child.get())) visit(*found);
+      eachShown(*child, visit);
+    }
+  }
 
   std::ostringstream output;
   Player player{beginProgram, output};
@@ -90,6 +100,33 @@ TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
   for (; pressed < 8 && !isDone(); ++pressed) play("click 974 105\nwait 15");
   EXPECT_EQ(pressed, hints);
   EXPECT_TRUE(hasScore(std::max(2 - hints, 0)));
+}
+
+TEST_P(NumberLineTasksTest, NothingOfItGoesOnAfterItHasLeft) {
+  const std::string answer = steps(GetParam().right);
+  for (const std::string& moment :
+       {std::string("wait 1"), answer + "click CheckBtn\nwait 0.3", answer + "click CheckBtn\nwait 1.5",
+        std::string("click 974 105\nwait 0.8"), std::string("click 974 105\nwait 1.6")}) {
+    SCOPED_TRACE(moment);
+    start(GetParam().task);
+    play(moment);
+    Ref<AbstractType> task;
+    eachShown<AbstractType>(player.platform().stage(), [&](AbstractType& shown) { task = shown.ref<AbstractType>(); });
+    if (isDone()) continue;
+    ASSERT_TRUE(task);
+    task->leave();
+    Owner listener;
+    int events = 0;
+    const auto hear = [&](const auto& name) {
+      GlobalDispatcher::getInstance().addEventListener(name, listener, [&events] { ++events; });
+    };
+    hear(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    hear(TaskEvent::SHOW_CHECK);
+    hear(TaskEvent::SHOW_SLIDER);
+    hear(TaskEvent::NARRATION_DONE);
+    play("wait 20");
+    EXPECT_EQ(events, 0);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Records, NumberLineTasksTest,
@@ -197,14 +234,6 @@ class NumberLineSentencesTest : public testing::TestWithParam<Operation>, public
     return arcs;
   }
 
-  template <class Kind>
-  static void eachShown(const Sprite& inside, const std::function<void(const Kind&)>& visit) {
-    for (const auto& child : inside.children()) {
-      if (!child->visible() || child->alpha() <= 0) continue;
-      if (const auto* const found = dynamic_cast<const Kind*>(child.get())) visit(*found);
-      eachShown(*child, visit);
-    }
-  }
   [[nodiscard]] Point tick(int value) {
     std::size_t at = 0;
     return finder().find({"tick", std::to_string(value)}, at).place;
@@ -288,8 +317,8 @@ class NumberLineSentencesTest : public testing::TestWithParam<Operation>, public
 
   [[nodiscard]] bool hasEqualJumps() const { return std::string("x÷").find(GetParam().sign) != std::string::npos; }
   [[nodiscard]] Line anyLine() {
-    const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}, {1, 41}, {2, 51}};
-    return lines[upTo(0, hasEqualJumps() ? 3 : 5)];
+    const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}, {1, 41}, {2, 51}, {1, 101}};
+    return lines[upTo(0, hasEqualJumps() ? 3 : 6)];
   }
   [[nodiscard]] Question anyQuestion() {
     const Line line = anyLine();

@@ -48,6 +48,7 @@ double LineScale::xOf(double value) const {
 
 std::vector<double> LineScale::xs() const {
   std::vector<double> places;
+  places.reserve(static_cast<std::size_t>(_steps));
   for (int tick = 0; tick < _steps; ++tick) places.push_back(xAt(tick));
   return places;
 }

@@ -15,6 +15,14 @@ constexpr double FADE_SECONDS = 0.3;
 constexpr double FADE_DELAY = 1.2;
 constexpr double REVEAL_SECONDS = 0.5;
 
+// A wide label at the line's end is moved in from the edge, but not its tick.
+void placeLabel(TypeItemController& label, double middle) {
+  const double left = roundHalfUp(middle - label.width() / 2);
+  const double inside = std::clamp(left, 0.0, Stage::WIDTH - label.width());
+  label.setPosition(inside, LABEL_Y);
+  if (inside != left) label.moveTickX(left - inside);
+}
+
 bool isHidden(const Ref<TypeItemController>& label) { return label->card()->alpha() == 0; }
 
 }  // namespace
@@ -29,7 +37,7 @@ NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels, const M
     const std::string text = scale.labelAt(tick);
     const auto label =
         add(makeLabel ? makeLabel(text, options) : make<TypeItemController>("numberLine", std::vector{text}, options));
-    label->setPosition(roundHalfUp(scale.xAt(tick) - label->width() / 2), LABEL_Y);
+    placeLabel(*label, scale.xAt(tick));
     label->setAlpha(0);
     tween(*label, FADE_SECONDS).alpha(1).delay(FADE_DELAY);
     _labels.push_back(label);

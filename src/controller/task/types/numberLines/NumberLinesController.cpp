@@ -7,7 +7,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "utils/StringUtil.hpp"
-#include "view/task/types/numberLines/DirectionView.hpp"
+#include "view/task/TaskView.hpp"
 
 // The line with its sentence, what the pupil does with them, and the hints.
 namespace om {
@@ -73,8 +73,17 @@ void NumberLinesController::buildRows() {
     addSentenceRow(display, _taskArray, options);
     if (!lineRow().isHelp()) placeRow(display, true);
   }
+  if (_displayArray.size() > 1) keepCheckButtonBelow();
   addToLine();
   valuesChanged();
+}
+
+// A word problem moves the rows down, perhaps behind it.
+void NumberLinesController::keepCheckButtonBelow() {
+  constexpr double HALF_TILE = 32;
+  constexpr double GAP = 16;
+  const double end = rowY(true) + HALF_TILE + GAP;
+  _taskView.moveCheckButtonDown(std::max(end - _taskView.checkBtn()->boundsOnStage().y, 0.0));
 }
 
 TickLabels NumberLinesController::tickLabels() const {
@@ -142,7 +151,7 @@ void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optio
       make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken},
                        std::move(rules), _dragsLayer));
   _drawn->changed = [this] { showCheck(allFills()); };
-  allFills();
+  _line->askForPoints(true);
 }
 
 std::optional<int> NumberLinesController::drawnSolution() const {

@@ -79,6 +79,7 @@ class NumberLinesController : public AbstractType {
  private:
   Sequence check();
   void buildRows();
+  void keepCheckButtonBelow();
   [[nodiscard]] bool isHelpHidden() const { return _helpRow->alpha() == 0; }
 
   // Types 2 and 3.

@@ -33,6 +33,7 @@ std::vector<Ref<Sprite>> NumberLinesController::picturesOf(int position) const {
 std::vector<std::string> NumberLinesController::currentDisplay(bool solution) {
   if (!_drawn) return AbstractType::currentDisplay(solution);
   std::vector<std::string> values;
+  values.reserve(_taskArray.size());
   for (int i = 0; i < std::ssize(_taskArray); ++i) values.push_back(answerAt(i, drawnSolution().value_or(0)));
   return values;
 }
@@ -41,10 +42,16 @@ std::vector<std::string> NumberLinesController::currentDisplay(bool solution) {
 Sequence NumberLinesController::check() {
   if (_taskType == 2) {
     co_await showDirection();
-    if (isCorrect()) co_await speakDirection();
+    if (isCorrect()) {
+      co_await speakDirection();
+    }
   } else {
-    if (_taskType == 3) co_await std::max(animateHelpRow(), showWords());
-    if (_taskType == 1 || isCorrect()) co_await speakSentence();
+    if (_taskType == 3) {
+      co_await std::max(animateHelpRow(), showWords());
+    }
+    if (_taskType == 1 || isCorrect()) {
+      co_await speakSentence();
+    }
   }
   completeCheck();
 }
