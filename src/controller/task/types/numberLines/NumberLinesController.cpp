@@ -26,15 +26,19 @@ void NumberLinesController::init() {
 }
 
 bool NumberLinesController::isSound() const {
-  const bool complete = _taskType == 1 || _taskArray.size() >= 3;
-  return complete && _scale && std::any_of(_displayArray.begin(), _displayArray.end(), [](const DisplayRow& row) {
-           return row.kind == "numberLine";
-         });
+  const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
+  if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
+  if (_taskType != 1 && _taskArray.size() < 3) return false;
+  if (!isDrawn()) return true;
+  const auto ticks = landings(0);
+  return !ticks.empty() && std::find(ticks.begin(), ticks.end(), -1) == ticks.end();
 }
+
+bool NumberLinesController::isDrawn() const { return _taskType == 2 || (_taskType == 3 && isLineFilled()); }
 
 std::vector<SoundCue> NumberLinesController::sounds() {
   auto cues = displaySentenceAll();
-  for (const auto* const word : {"isGreaterThan", "isLessThan"}) cues.push_back(languageCue(word));
+  if (_taskType == 3) cues.insert(cues.end(), {languageCue("isGreaterThan"), languageCue("isLessThan")});
   if (_taskType == 2) cues.push_back(languageCue(directionSound()));
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
@@ -103,8 +107,12 @@ Ref<TypeItemController> NumberLinesController::makeLabel(const std::string& labe
 void NumberLinesController::addToLine() {
   if (_taskType == 1) _fillItems = _line->labels();
   if (_taskType == 2) addStart();
-  if (_taskType == 3 && !isLineFilled()) addComparedNumbers();
-  if (_taskType == 3 && isLineFilled()) letDraw(markRules(markedPositions().size()));
+  if (_taskType != 3) return;
+  if (isDrawn()) {
+    letDraw(markRules(landings(0).size()));
+  } else {
+    addComparedNumbers();
+  }
 }
 
 const std::vector<Ref<TypeItemController>>& NumberLinesController::sentenceItems() const {

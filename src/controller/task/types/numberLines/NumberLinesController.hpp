@@ -42,13 +42,14 @@ class NumberLinesController : public AbstractType {
   // --- What kinds of lines may say of themselves. ---
 
   [[nodiscard]] virtual bool isSound() const;  // else the task can't be shown
+  [[nodiscard]] virtual bool isDrawn() const;  // the pupil puts points or jumps on the line
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
   [[nodiscard]] virtual Ref<TypeItemController> makeLabel(const std::string& label, const ItemOptions& options) const;
   virtual void addToLine();      // what belongs on it at the start
   virtual void valuesChanged();  // by the pupil or a hint: what the line shows follows
   [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == 3; }
-  // The ticks at which the pupil should put points, for one of the solutions; -1 for what is not on the line.
+  // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
   [[nodiscard]] virtual JumpRules::Landings landings(int solution) const;
   [[nodiscard]] virtual std::size_t leastLandings() const { return landings(0).size(); }  // before they can be checked
   [[nodiscard]] virtual std::vector<Ref<Sprite>> picturesOf(int position) const;          // of the sentence's token
@@ -58,13 +59,14 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] const LineScale& scale() const { return *_scale; }
   [[nodiscard]] const Ref<NumberLine>& line() const { return _line; }
   [[nodiscard]] const DisplayRow& lineRow() const;
+  [[nodiscard]] bool isHelpHidden() const { return _helpRow->alpha() == 0; }
   [[nodiscard]] bool isLineFilled() const { return !isHelpRow(lineRow()); }
   [[nodiscard]] bool isAskedOnLine(int position) const;
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& sentenceItems() const;
   [[nodiscard]] std::optional<double> valueAt(int position) const;  // given, or as the pupil has filled it in
   [[nodiscard]] std::string answerAt(int position, int solution = 0) const;
 
-  // --- Points and jumps that the pupil puts on the line. ---
+  // --- What is drawn by the pupil. ---
 
   void letDraw(std::unique_ptr<JumpRules> rules, std::optional<int> taken = std::nullopt);
   [[nodiscard]] const Ref<DrawnJumps>& drawn() const { return _drawn; }  // nothing where values are asked for
@@ -80,7 +82,6 @@ class NumberLinesController : public AbstractType {
   Sequence check();
   void buildRows();
   void keepCheckButtonBelow();
-  [[nodiscard]] bool isHelpHidden() const { return _helpRow->alpha() == 0; }
 
   // Types 2 and 3.
   [[nodiscard]] bool goesLower() const;

@@ -24,8 +24,8 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
 
 bool NumberLinesOperationController::isSound() const {
   const auto isANumber = [this](int position) { return isNumber(answerAt(position)); };
-  return NumberLinesController::isSound() && !_positions.empty() &&
-         std::all_of(_positions.begin(), _positions.end(), isANumber);
+  return !_positions.empty() && std::all_of(_positions.begin(), _positions.end(), isANumber) &&
+         NumberLinesController::isSound();
 }
 
 LineNumbers NumberLinesOperationController::answers(int solution) const {
@@ -87,6 +87,13 @@ Sequence NumberLinesOperationController::drawJumps() {
 void NumberLinesOperationController::narrationDone() {
   _directionsOver = _drawing;
   if (!_drawing) NumberLinesController::narrationDone();
+}
+
+double NumberLinesOperationController::giveTaskTypeHint() {
+  const bool showsLine = form() == Form::Hidden && isHelpHidden();
+  const double seconds = NumberLinesController::giveTaskTypeHint();
+  if (showsLine) _jumps->play(seconds);
+  return seconds;
 }
 
 void NumberLinesOperationController::valuesChanged() {

@@ -28,9 +28,9 @@ class NumberLinesOperationController : public NumberLinesController {
  protected:
   // The numbers are counted as in LineNumbers.
   struct Phrase {
-    std::string word = {};  // a sound, with the sentence's sign; else:
-    std::string sign = {};
-    std::optional<std::size_t> number = std::nullopt;  // glows in the sentence and on the line
+    std::string word = {};                             // a sound
+    std::string sign = {};                             // of the sentence, which glows with it
+    std::optional<std::size_t> number = std::nullopt;  // or a number; its jumps glow too
     bool closing = false;                              // the voice falls
     double pause = 0;                                  // afterwards
   };
@@ -46,6 +46,7 @@ class NumberLinesOperationController : public NumberLinesController {
 
   void init() override;
   [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool isDrawn() const override { return form() == Form::Drawn; }
   [[nodiscard]] std::vector<SoundCue> sounds() override;
   [[nodiscard]] TickLabels tickLabels() const override;
   void addToLine() override;
@@ -53,6 +54,7 @@ class NumberLinesOperationController : public NumberLinesController {
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
   void taskCheckingSequence() override { check(); }
+  double giveTaskTypeHint() override;
   [[nodiscard]] bool helpRowIsHint() const override { return form() != Form::Labelled; }
   [[nodiscard]] JumpRules::Landings landings(int solution) const override;
   [[nodiscard]] std::vector<Ref<Sprite>> picturesOf(int position) const override;

@@ -45,10 +45,12 @@ std::vector<TickLabels::Tick> TickLabels::on(const LineScale& scale) const {
     if (only ? only->contains(tick) : tick % every == 0) label(tick, shown);
   }
 
+  // On a long line the marks of fifths and tenths would stand between those of sevenths.
   const int marks = marksEvery(scale);
+  const bool labelledOnly = only && marks > 1;
   for (int tick = 0; tick < scale.steps(); ++tick) {
     Tick& each = ticks[static_cast<std::size_t>(tick)];
-    each.mark = tick % marks == 0 || each.label != Label::None;
+    each.mark = each.label != Label::None || (!labelledOnly && tick % marks == 0);
   }
   return ticks;
 }

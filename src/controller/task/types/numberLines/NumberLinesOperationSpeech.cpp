@@ -58,7 +58,7 @@ double NumberLinesOperationController::speakStory(const Story& story) {
     }
     if (pause > 0) words.emplace_back(SoundCue{.pause = pause});
   }
-  return om::speak(*this, words);
+  return speak(*this, words);
 }
 
 std::vector<Ref<Sprite>> NumberLinesOperationController::picturesOf(int position) const {
