@@ -1,6 +1,7 @@
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 libmpg123 cairo libcurl glesv2 egl)
 pkg_check_modules(SPEECH REQUIRED IMPORTED_TARGET espeak-ng)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 find_package(nlohmann_json REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
@@ -20,7 +21,7 @@ endif()
 # The practice server; also runs inside tests and scripts.
 add_folder_library(practice server)
 if(TARGET practice)
-  target_link_libraries(practice PUBLIC platform PkgConfig::SPEECH mp3lame Threads::Threads)
+  target_link_libraries(practice PUBLIC platform PkgConfig::SPEECH mp3lame Threads::Threads PRIVATE PkgConfig::HTTPLIB)
   target_compile_definitions(practice PUBLIC PRACTICE_CONTENT="${CMAKE_SOURCE_DIR}/server/content")
 endif()
 

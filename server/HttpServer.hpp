@@ -1,7 +1,6 @@
 #pragma once
 
-#include <atomic>
-#include <list>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -12,7 +11,7 @@ namespace om {
 // Puts the practice server on a port of this machine, out of reach for any other.
 class HttpServer {
  public:
-  explicit HttpServer(PracticeServer& server) : _server(server) {}
+  explicit HttpServer(PracticeServer& server);
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;
   HttpServer& operator=(const HttpServer&) = delete;
@@ -22,21 +21,11 @@ class HttpServer {
   [[nodiscard]] int port() const { return _port; }
 
  private:
-  struct Visitor {
-    int socket = -1;
-    std::atomic<bool> gone = false;
-    std::thread thread;
-  };
-  void accept();
-  void serve(int socket);
-  void forget(bool all);
+  class Listener;
 
-  PracticeServer& _server;
   std::mutex _answering;
-  int _socket = -1;
+  std::unique_ptr<Listener> _listener;
   int _port = 0;
-  std::atomic<bool> _closing = false;
-  std::list<Visitor> _visitors;
   std::thread _thread;
 };
 

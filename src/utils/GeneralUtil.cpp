@@ -29,7 +29,7 @@ std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos, c
     speak(number);
     return cues;
   }
-  int rest = 0;
+  double rest = 0;
   bool restSpoken = false;
   for (const auto& part : StringUtil::separate(number)) {
     if (toInt(part) >= 100) {

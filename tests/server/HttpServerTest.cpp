@@ -7,46 +7,83 @@
 #include <unistd.h>
 
 #include <array>
-
-#include "server/HttpExchange.hpp"
+#include <chrono>
 
 namespace om {
 namespace {
 
 using testing::HasSubstr;
-using State = HttpQuestion::State;
+using testing::Not;
+using testing::StartsWith;
 
-TEST(HttpQuestion, TakesWhatIsWholeAndRefusesWhatBreaksTheLimits) {
-  const std::string post = "POST /api/getTask HTTP/1.1\r\n";
-  struct Case {
-    std::string arrived;
-    State state;
+// Says to the server what no client of good manners would.
+class HttpServerTest : public testing::Test {
+ protected:
+  class Connection {
+   public:
+    explicit Connection(int port) : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+      sockaddr_in address{};
+      address.sin_family = AF_INET;
+      address.sin_port = htons(static_cast<std::uint16_t>(port));
+      address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+      EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    }
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+    ~Connection() { ::close(_socket); }
+
+    // False once the server has hung up.
+    bool say(const std::string& text) const { return ::send(_socket, text.data(), text.size(), MSG_NOSIGNAL) > 0; }
+    [[nodiscard]] std::string hear() const {
+      std::string answer;
+      std::array<char, 4096> part{};
+      for (ssize_t count = 0; (count = ::recv(_socket, part.data(), part.size(), 0)) > 0;)
+        answer.append(part.data(), static_cast<std::size_t>(count));
+      return answer;
+    }
+
+   private:
+    int _socket;
   };
-  for (const auto& [arrived, state] : std::vector<Case>{
-           {"GET / HTTP/1.1\r\nHost: x\r\n", State::Incomplete},
-           {"GET / HTTP/1.1\r\nHost: x\r\n\r\n", State::Complete},
-           {post + "content-length: 2\r\n\r\n{", State::Incomplete},
-           {post + "content-length: 2\r\n\r\n{}GET", State::Complete},
-           {post + "Content-Length: 2000000\r\n\r\n", State::TooLong},
-           {post + "Content-Length: 99999999999999999999999\r\n\r\n", State::TooLong},
-           {post + "Content-Length: -1\r\n\r\n", State::Bad},
-           {post + "Content-Length: 2x\r\n\r\n{}", State::Bad},
-           {post + "Transfer-Encoding: chunked\r\n\r\n0\r\n\r\n", State::Bad},
-           {std::string(20000, 'A'), State::TooLong},
-           {"\r\n\r\n", State::Bad},
-           {"GET /a%2 HTTP/1.1\r\n\r\n", State::Bad},
-           {"GET /a%00b HTTP/1.1\r\n\r\n", State::Bad},
-       })
-    EXPECT_EQ(HttpQuestion::read(arrived).state, state) << arrived.substr(0, 80);
 
-  const auto question = HttpQuestion::read("GET /a%20b.mp3?v=7 HTTP/1.1\r\nConnection: close\r\n\r\n");
-  EXPECT_EQ(question.request.path, "/a b.mp3");
-  EXPECT_TRUE(question.closes);
+  void SetUp() override { ASSERT_TRUE(http.listen(0)); }
+  std::string ask(const std::string& question) {
+    const Connection connection(http.port());
+    connection.say(question);
+    return connection.hear();
+  }
+
+  PracticeServer practice{PracticeServer::Folders{}};
+  HttpServer http{practice};
+};
+
+TEST_F(HttpServerTest, AnswersWhatItUnderstands) {
+  const std::string post = "POST /api/getStudentMDA HTTP/1.1\r\n";
+  EXPECT_THAT(ask(post + "Content-Length: 2\r\n\r\n{}"),
+              testing::AllOf(StartsWith("HTTP/1.1 200 OK"), testing::EndsWith(R"({"student_mda":"3"})")));
+  EXPECT_THAT(ask("GET /nothing HTTP/1.1\r\n\r\n"), StartsWith("HTTP/1.1 404"));
+  EXPECT_THAT(ask("GET /a%0Ab HTTP/1.1\r\n\r\n"), StartsWith("HTTP/1.1 404"));
+  EXPECT_THAT(ask("OPTIONS /api/getTask HTTP/1.1\r\n\r\n"), StartsWith("HTTP/1.1 204"));
+  EXPECT_THAT(ask(post + "Content-Length: 1100000\r\n\r\n" + std::string(1'100'000, ' ')), Not(HasSubstr(" 200 ")));
+  EXPECT_THAT(ask("\r\n\r\n"), Not(HasSubstr(" 200 ")));
 }
 
-TEST(HttpQuestion, LetsOnlyPagesOfThisMachineReadTheAnswer) {
-  const auto allows = [](const std::string& origin) {
-    return httpAnswer({.origin = origin}, {}).find("Access-Control-Allow-Origin") != std::string::npos;
+TEST_F(HttpServerTest, HangsUpOnAQuestionWithoutEnd) {
+  const std::string much(1U << 16U, 'a');
+  for (const std::string begin : {"GET /", "GET / HTTP/1.1\r\nX: ", "POST /api/getTask HTTP/1.1\r\n\r\n",
+                                  "POST /api/getTask HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\nFFFFFFF\r\n"}) {
+    const Connection connection(http.port());
+    connection.say(begin);
+    int said = 0;
+    while (said < 1000 && connection.say(much)) ++said;
+    EXPECT_LT(said, 1000) << begin;
+  }
+}
+
+TEST_F(HttpServerTest, LetsOnlyPagesOfThisMachineReadTheAnswer) {
+  const auto allows = [&](const std::string& origin) {
+    return ask("GET / HTTP/1.1\r\nOrigin: " + origin + "\r\n\r\n").find("Access-Control-Allow-Origin") !=
+           std::string::npos;
   };
   EXPECT_TRUE(allows("http://localhost:8000"));
   EXPECT_TRUE(allows("http://127.0.0.1:8737"));
@@ -55,29 +92,17 @@ TEST(HttpQuestion, LetsOnlyPagesOfThisMachineReadTheAnswer) {
   EXPECT_FALSE(allows(""));
 }
 
-TEST(HttpServer, AnswersSeveralQuestionsOnOneConnection) {
-  PracticeServer practice{PracticeServer::Folders{}};
-  HttpServer http(practice);
-  ASSERT_TRUE(http.listen(0));
+TEST_F(HttpServerTest, HasAPortOfItsOwnAndWaitsForNobodyWhenItCloses) {
+  const auto start = std::chrono::steady_clock::now();
   EXPECT_FALSE(HttpServer(practice).listen(http.port()));
-
-  const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_port = htons(static_cast<std::uint16_t>(http.port()));
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  ASSERT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-  const auto say = [&](const std::string& text) { ::send(socket, text.data(), text.size(), 0); };
-  say("POST /api/getStudentMDA HTTP/1.1\r\nContent-Length: 2\r\n\r\n{");
-  say("}GET /nothing HTTP/1.1\r\nConnection: close\r\n\r\n");
-
-  std::string answers;
-  std::array<char, 4096> part{};
-  for (ssize_t count = 0; (count = ::recv(socket, part.data(), part.size(), 0)) > 0;)
-    answers.append(part.data(), static_cast<std::size_t>(count));
-  ::close(socket);
-  EXPECT_THAT(answers, HasSubstr("HTTP/1.1 200 OK"));
-  EXPECT_THAT(answers, HasSubstr(R"({"student_mda":"3"}HTTP/1.1 404 Not Found)"));
+  {
+    HttpServer other(practice);
+    ASSERT_TRUE(other.listen(0));
+    const Connection silent(other.port());
+    EXPECT_TRUE(silent.say("GET /"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
 }
 
 }  // namespace

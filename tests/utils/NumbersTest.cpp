@@ -68,6 +68,10 @@ TEST(StringUtilTest, SeparatesDecimalsIntoFullValues) {
   }
 }
 
+TEST(StringUtilTest, JoinsPartsBeyondWhatAnIntHolds) {
+  EXPECT_EQ(StringUtil::joinParts({"2000000000", "147483647", "1", ".", "5"}), "2147483648.5");
+}
+
 TEST(StringUtilTest, KnowsSignsAndTheirWords) {
   EXPECT_EQ(StringUtil::sign("÷"), "divide");
   EXPECT_EQ(StringUtil::sign("*"), "*");

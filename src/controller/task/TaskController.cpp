@@ -115,7 +115,7 @@ void TaskController::onTaskBlock(const Json& block) {
   const auto& tasks = TaskModel::tasks;
   if (tasks.empty()) {
     _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "There are no tasks in this block."});
-    _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, UserModel::isDemoUser ? "demo" : "board");
+    showBlocks();
     return;
   }
   const auto open =
@@ -182,6 +182,10 @@ void TaskController::finishBlock(const bool& complete) {
   UserModel::masteryRoundLock = false;
   if (sessionIsOver()) return;
   if (UserModel::isDemoUser) _dispatcher.dispatchEvent(AppEvent::SHOW_DEMO_PERFORMANCE);
+  showBlocks();
+}
+
+void TaskController::showBlocks() {
   _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, UserModel::isDemoUser ? "demo" : "board");
 }
 
@@ -244,6 +248,12 @@ void TaskController::refuseTask(const std::string& reason) {
   removeTaskType();
   const std::string task = std::to_string(TaskModel::taskID);
   _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Task " + task + " can't be shown: " + reason + "."});
+  if (UserModel::isPreview()) return;
+  if (TaskModel::tbPos < static_cast<int>(TaskModel::tasks.size())) return nextTask();
+  const bool played = std::any_of(TaskModel::tasks.begin(), TaskModel::tasks.end(),
+                                  [](const BlockTask& each) { return each.score.has_value(); });
+  if (played) return endBlock(true);
+  showBlocks();  // nothing of this one could be played, so it is still to be done
 }
 
 void TaskController::removeTaskType() {

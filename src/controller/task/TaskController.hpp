@@ -41,6 +41,7 @@ class TaskController : public Owner, public TaskMaster {
   void onEndTaskBlock() { endBlock(true); }
   void endBlock(bool complete);
   void finishBlock(const bool& complete);
+  void showBlocks();  // the board, or the list of the demonstration
   bool sessionIsOver();
 
   // The task.

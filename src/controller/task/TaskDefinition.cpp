@@ -1,6 +1,7 @@
 #include "controller/task/TaskDefinition.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
@@ -46,6 +47,23 @@ std::vector<std::string> readTaskTypes(const Json& value, std::size_t subtasks) 
   return types;
 }
 
+// The sums of a sentence must fit in an int.
+bool isTooHigh(const std::string& text) {
+  constexpr double HIGHEST = 10'000'000;
+  return std::abs(toNumber(text)) > HIGHEST;
+}
+
+bool allCanBeShown(const std::vector<std::string>& values) {
+  return std::none_of(values.begin(), values.end(), isTooHigh);
+}
+
+// A blank that accepts no answer could never be filled.
+bool canBeSolved(const Sentence& sentence) {
+  return !sentence.empty() && std::all_of(sentence.begin(), sentence.end(), [](const Token& token) {
+    return !token.values().empty() && allCanBeShown(token.values());
+  });
+}
+
 }  // namespace
 
 const std::string& Token::first() const {
@@ -75,13 +93,16 @@ std::optional<TaskDefinition> TaskDefinition::read(const Json& data) {
   const auto rows = innerJson(task, "displayArray");
   const auto directions = innerJson(task, "directionsArray");
   const auto audio = innerJson(task, "audReqArray");
-  if (!sentences || !rows || !directions || !audio) return std::nullopt;
+  const auto tray = innerJson(task, "sliderContents");
+  if (!sentences || !rows || !directions || !audio || !tray || !allCanBeShown(asTexts(*tray))) return std::nullopt;
 
   TaskDefinition definition;
   definition.data = data;
   definition.subtasks = readSubtasks(*sentences);
-  if (definition.subtasks.empty() || definition.subtasks.front().empty()) return std::nullopt;
   definition.rows = readRows(*rows);
+  const auto& subtasks = definition.subtasks;
+  if (subtasks.empty() || definition.rows.empty() || !std::all_of(subtasks.begin(), subtasks.end(), canBeSolved))
+    return std::nullopt;
   definition.directions = asTexts(*directions);
   definition.audioPositions = asInts(*audio);
   definition.taskTypes =

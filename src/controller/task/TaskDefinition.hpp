@@ -54,7 +54,8 @@ struct TaskDefinition {  // NOLINT(bugprone-exception-escape): moving JSON throw
   std::optional<std::string> wordProblem;
   int requiredSolutions = 1;
 
-  // Nothing when one of the texts inside is broken or the task has no sentence.
+  // Nothing when one of the texts inside is broken, or when no task can be built of it: without a row, with an empty
+  // sentence, with a blank that has no answer, or with numbers beyond all that pupils meet.
   static std::optional<TaskDefinition> read(const Json& data);
 
   // The blanks for a kind of tray: of the first row of that kind, or else of a number line. Of bars with numbers it is

@@ -3,8 +3,15 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+#include "controller/task/types/fractions/DecimalsController.hpp"
+#include "controller/task/types/fractions/FractionOfWholeController.hpp"
+#include "controller/task/types/fractions/FractionsController.hpp"
+#include "controller/task/types/fractions/ProductController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 #include "controller/task/types/numberLines/NumberLinesAdditionController.hpp"
+#include "controller/task/types/numberLines/NumberLinesController.hpp"
 #include "controller/task/types/numberLines/NumberLinesDivisionController.hpp"
 #include "controller/task/types/numberLines/NumberLinesMultiplicationController.hpp"
 #include "controller/task/types/numberLines/NumberLinesSubtractionController.hpp"
@@ -27,6 +34,13 @@ Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, 
   return make<T>(definition, taskView, dragsLayer, taskMaster);
 }
 
+// Nothing when the task lacks something.
+template <class T>
+Ref<AbstractType> makePartsTask(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                                TaskMaster& taskMaster) {
+  return T::isWhole(definition) ? makeOne<T>(definition, taskView, dragsLayer, taskMaster) : nullptr;
+}
+
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
@@ -37,6 +51,12 @@ const std::vector<Choice>& choices() {
       {"numberLine", {"10", "11", "12"}, makeOne<NumberLinesMultiplicationController>},
       {"numberLine", {"13", "14", "15"}, makeOne<NumberLinesDivisionController>},
       {"numberLine", {}, makeOne<NumberLinesController>},
+      {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
+      {"cards", {}, makeOne<DotCardsController>},
+      {"fractionBars", {"10", "11"}, makePartsTask<ProductController>},
+      {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
+      {"fractionBars", {}, makePartsTask<FractionsController>},
+      {"decimalBars", {}, makePartsTask<DecimalsController>},
   };
   return CHOICES;
 }

@@ -129,8 +129,12 @@ Path& Path::curveTo(double control1X, double control1Y, double control2X, double
 
 Path& Path::arc(Point centre, double radius, double fromDegrees, double toDegrees) {
   constexpr double DEGREE = std::numbers::pi / 180;
-  const int parts = std::max(1, static_cast<int>(std::ceil(std::abs(toDegrees - fromDegrees) / 90 - 1e-9)));
-  const double step = (toDegrees - fromDegrees) / parts * DEGREE;
+  double sweep = toDegrees - fromDegrees;
+  if (!std::isfinite(sweep)) return *this;
+  // Further turns would only draw the same circle again.
+  if (std::abs(sweep) > 720) sweep = std::fmod(sweep, 360) + std::copysign(360, sweep);
+  const int parts = std::max(1, static_cast<int>(std::ceil(std::abs(sweep) / 90 - 1e-9)));
+  const double step = sweep / parts * DEGREE;
   const double handle = 4.0 / 3 * std::tan(step / 4) * radius;
   const auto at = [&](double angle) { return centre + Point{std::cos(angle), std::sin(angle)} * radius; };
   double angle = fromDegrees * DEGREE;

@@ -1,6 +1,8 @@
 #include "platform/pictures/SvgReader.hpp"
 
+#include <algorithm>
 #include <cmath>
+#include <exception>
 #include <map>
 #include <numbers>
 #include <rapidxml_ns/rapidxml_ns.hpp>
@@ -178,11 +180,13 @@ class Reader {
     const std::string_view reference = ownAttribute(node, "href");
     if (reference.starts_with("#")) {
       const auto found = _byId.find(reference.substr(1));
-      if (found != _byId.end() && _depth < DEEPEST) {
-        ++_depth;
+      const bool usesItself =
+          found != _byId.end() && std::find(_inUse.begin(), _inUse.end(), found->second) != _inUse.end();
+      if (found != _byId.end() && !usesItself) {
+        _inUse.push_back(found->second);
         const std::string_view kind(found->second->name(), found->second->name_size());
         fillWith(into, *found->second, kind, matrix * matrixFromList(ownAttribute(*found->second, "transform")));
-        --_depth;
+        _inUse.pop_back();
         return;
       }
     } else if (const auto drawing = (*_other)(reference)) {
@@ -262,12 +266,10 @@ class Reader {
     part.writing = std::move(writing);
   }
 
-  static constexpr int DEEPEST = 16;
-
   SvgResult* _result;
   const std::function<Ref<const Drawing>(std::string_view)>* _other;
   std::map<std::string_view, const Node*> _byId;
-  int _depth = 0;
+  std::vector<const Node*> _inUse;
 };
 
 }  // namespace
@@ -283,7 +285,7 @@ SvgResult readSvg(std::string text, const std::function<Ref<const Drawing>(std::
     } else {
       result.drawing = Reader(result, other).read(*root);
     }
-  } catch (const rapidxml_ns::parse_error& error) {
+  } catch (const std::exception& error) {  // of the XML, or of a path or transform in it
     result.faults.emplace_back(std::string("broken: ") + error.what());
   }
   return result;

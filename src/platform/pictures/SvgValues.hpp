@@ -10,9 +10,9 @@
 
 namespace om {
 
-// The texts inside the attributes of a picture's file.
+// The texts inside the attributes of a picture's file. A broken path or list of transforms throws a std::exception.
 
-[[nodiscard]] Path pathFromData(std::string_view text);  // empty when it is broken
+[[nodiscard]] Path pathFromData(std::string_view text);
 [[nodiscard]] Matrix matrixFromList(std::string_view text);
 [[nodiscard]] std::optional<Colour> colourFromText(std::string_view text);  // #rgb or #rrggbb
 [[nodiscard]] std::vector<double> numberList(std::string_view text);

@@ -280,7 +280,8 @@ TEST(TaskDefinitionTest, ReadsTheTextsInsideTheDefinition) {
   EXPECT_EQ(task->taskTypes, (std::vector<std::string>{"3", "4"}));
   EXPECT_EQ(task->requiredSolutions, 1);
   EXPECT_TRUE(task->fillsFor("none").empty());
-  const auto incomplete = TaskDefinition::read(Json{{"taskArray", R"([["1"],["2"],["3"]])"}, {"taskType", "[3,4]"}});
+  const auto incomplete = TaskDefinition::read(
+      Json{{"taskArray", R"([["1"],["2"],["3"]])"}, {"displayArray", R"([{"bars":[]}])"}, {"taskType", "[3,4]"}});
   EXPECT_EQ(incomplete->taskTypes, (std::vector<std::string>{"3", "4", "4"}));
   EXPECT_FALSE(TaskDefinition::read(Json{{"taskArray", "[[\"3\","}}));
 }

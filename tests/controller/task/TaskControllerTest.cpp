@@ -1,6 +1,8 @@
 #include "controller/task/TaskController.hpp"
 
+#include "server/Content.hpp"
 #include "tests/controller/task/TaskScreen.hpp"
+#include "tests/support/Damage.hpp"
 
 namespace om {
 
@@ -123,18 +125,30 @@ TEST_F(TaskControllerTest, ABlockWithNothingLeftToDoEndsAtOnce) {
 }
 
 TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
-  begin(2, {-1, -1});
+  begin(2, {-1, -1, -1, -1});
   const std::pair<const char*, const char*> broken[] = {{"clouds", R"([["2"]])"}, {"bars", "[[\"2\","}, {"bars", ""}};
   for (const auto& [representation, sentence] : broken) {
-    error.clear();
+    const int task = TaskModel::taskID;
     bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum(representation, sentence));
-    EXPECT_NE(error.find("100"), std::string::npos) << error;
+    EXPECT_NE(error.find(std::to_string(task)), std::string::npos) << error;
+    EXPECT_EQ(TaskModel::taskID, task + 1);
     EXPECT_FALSE(showsTask());
     EXPECT_FALSE(view->hintBtn()->takesPointer() || view->helpBtn()->takesPointer());
   }
+  EXPECT_EQ(requests.times, 4);
   bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
   EXPECT_TRUE(showsTask());
   EXPECT_TRUE(view->hintBtn()->takesPointer());
+}
+
+TEST_F(TaskControllerTest, TheBoardFollowsALastTaskThatCannotBeShown) {
+  for (const bool played : {false, true}) {
+    begin(2, {played ? 2 : -1, -1});
+    if (played) TaskModel::tasks.front().score = 2;
+    while (screen == "task") bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum("clouds"));
+    EXPECT_EQ(screen, "board");
+    EXPECT_EQ(completions.times, played ? 1 : 0) << "a block of which nothing could be played is still to be done";
+  }
 }
 
 TEST_F(TaskControllerTest, StartsNoTaskOnceTheSessionIsOver) {
@@ -179,6 +193,28 @@ TEST_F(TaskControllerTest, ButtonsRestFromTheEndOfATaskToTheNext) {
   bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum());
   EXPECT_FALSE(view->hintBtn()->takesPointer());
   EXPECT_EQ(view->helpBtn()->alpha(), 1);
+}
+
+// A teacher's slip, or a line that drops: whatever a description holds, the program goes on.
+TEST_F(TaskControllerTest, NoDamagedDescriptionEndsTheProgram) {
+  constexpr int ROUNDS = 60;
+  const Json tasks = parseJson(readFile(std::string(PRACTICE_CONTENT) + "/tasks/bars.json")).value_or(Json());
+  const std::vector<std::string> parts = {"taskArray", "displayArray", "sliderContents", "audReqArray", "taskType"};
+  Damage damage(1);
+  for (int round = 0; round < ROUNDS; ++round) {
+    Json task = *std::next(tasks.begin(), round % static_cast<int>(tasks.size()));
+    damage.spoil(task[parts[static_cast<std::size_t>(round) % parts.size()]]);
+    SCOPED_TRACE(task.dump());
+    begin(2, {-1, -1});
+    bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, task);
+    run(3);
+    for (int hint = 0; hint < 4 && showsTask(); ++hint) {
+      click(view->hintBtn()->boundsOnStage().centre());
+      run(6);
+      click(view->checkBtn()->boundsOnStage().centre());
+      run(6);
+    }
+  }
 }
 
 }  // namespace om

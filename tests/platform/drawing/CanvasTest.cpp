@@ -72,6 +72,7 @@ TEST(GraphicsTest, IsHitWhereItIsDrawn) {
   ring.path(Path().arc({0, 0}, 20, 0, 360).close().arc({0, 0}, 10, 360, 0).close(), fill(0));
   EXPECT_TRUE(ring.contains({15, 0}));
   EXPECT_FALSE(ring.contains({0, 0}));
+  EXPECT_LT(Path().arc({0, 0}, 20, 0, 1e15).steps().size(), 20);
 }
 
 }  // namespace om

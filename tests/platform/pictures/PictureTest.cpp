@@ -8,6 +8,7 @@
 #include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/SvgReader.hpp"
 #include "platform/text/Text.hpp"
+#include "tests/support/Damage.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {
@@ -62,6 +63,16 @@ TEST_F(PictureTest, PartsWithAnIdAreChildrenAtTheirPlace) {
   EXPECT_EQ(picture->graphics().shapes().size(), 1) << "what is drawn after the arm lies above it";
   EXPECT_EQ(picture->children().size(), 2);
   EXPECT_DOUBLE_EQ(picture->ownBounds().x, -5);
+}
+
+TEST_F(PictureTest, ArcsEndWhereTheyAreTold) {
+  const auto bounds = [&](const std::string& path) { return draw("<path d='" + path + "'/>")->ownBounds(); };
+  const Rect half = bounds("M0 0a10 10 0 0 1 20 0");
+  EXPECT_NEAR(half.y, -10, 0.01);
+  EXPECT_NEAR(half.width, 20, 0.01);
+  EXPECT_NEAR(bounds("M0 0a10 10 0 1 0 10 10").height, 20, 0.01);
+  EXPECT_EQ(bounds("M0 0h5a8 9 10 0 1 0 0v3"), (Rect{0, 0, 5, 3})) << "an arc that goes nowhere is none";
+  EXPECT_EQ(bounds("M0 0a0 9 0 0 1 7 0v3"), (Rect{0, 0, 7, 3})) << "an arc without a radius is a line";
 }
 
 TEST_F(PictureTest, TextsStandOnTheirBaseLine) {
@@ -135,12 +146,15 @@ TEST_F(PictureTest, WhatIsMissingOrBrokenHasAVisibleStandIn) {
   const PictureFolder folder({{"secret.svg", "<svg><rect id='secret' width='5' height='5'/></svg>"},
                               {"art/Broken.svg", "<svg><g></svg>"},
                               {"art/Empty.svg", ""},
+                              {"art/BadPath.svg", "<svg><path d='M0 0 L'/></svg>"},
+                              {"art/BadTransform.svg", "<svg><g transform='rotate(x)'><rect width='5'/></g></svg>"},
                               {"art/Endless.svg", "<svg><use href='Endless.svg'/><rect width='5' height='5'/></svg>"},
                               {"art/ui/Button.svg", "<svg><use href='../parts/Face.svg' x='4'/></svg>"},
                               {"art/parts/Face.svg", "<svg><rect width='40' height='20'/></svg>"}});
   const Resources resources = folder.resources();
   PictureLibrary library(resources);
-  for (const auto* name : {"NoSuchPicture", "Broken", "Empty", "", "..secret", "../secret", "ui"}) {
+  for (const auto* name :
+       {"NoSuchPicture", "Broken", "Empty", "BadPath", "BadTransform", "", "..secret", "../secret", "ui"}) {
     const auto standIn = make<Picture>(library.drawing(name));
     EXPECT_GE(standIn->height(), 64) << name;
     EXPECT_FALSE(standIn->find("secret")) << name;
@@ -179,6 +193,28 @@ TEST_F(PictureTest, AllFilesAreUnderstood) {
     const SvgResult result = readSvg(text, other);
     EXPECT_TRUE(result.drawing) << entry.path();
     EXPECT_THAT(result.faults, testing::IsEmpty()) << entry.path();
+  }
+}
+
+TEST_F(PictureTest, NoDamagedFileEndsTheProgram) {
+  constexpr int ROUNDS = 300;
+  const std::string whole = R"svg(<svg data-frames="9" data-labels="On:2-4>1 Off:5">
+    <defs><linearGradient id="shine" x2="0" y2="1"><stop offset="0" stop-color="#fff"/></linearGradient></defs>
+    <g id="arm" transform="translate(10 5) rotate(30) scale(2)" data-move="1:0,0 9:4,4" data-frame="2-4,8">
+      <path d="M1 2h3v4l5 6c1 2 3 4 5 6s7 8 9 1q2 3 4 5t6 7a8 9 10 0 1 20 30z" fill="url(#shine)"/></g>
+    <use href="#arm" x="40"/><ellipse cx="3" rx="4" ry="5" stroke="#123456" stroke-dasharray="3 4"/>
+    <text x="3" y="8" data-width="90" font-size="12">Go</text></svg>)svg";
+  Damage damage(1);
+  for (int round = 0; round < ROUNDS; ++round) {
+    std::string text = whole;
+    damage.spoil(text);
+    SCOPED_TRACE(text);
+    SvgResult result = readSvg(text, [](auto) { return nullptr; });
+    if (!result.drawing) continue;
+    const auto picture = stage.add(make<Picture>(make<const Drawing>(std::move(*result.drawing))));
+    picture->play("On");
+    run(0.2);
+    picture->leave();
   }
 }
 

@@ -54,7 +54,7 @@ std::string withDigitSet(const std::string& held, const std::string& dropped) {
 
 // Parts of the same length stand at the same place: the new one replaces the old.
 std::string sumOfPlaces(const std::string& held, const std::string& dropped) {
-  int sum = toInt(dropped);
+  double sum = toInt(dropped);
   for (const auto& part : StringUtil::separate(held)) {
     if (part.size() != dropped.size()) sum += toInt(part);
   }

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <vector>
+
+#include "platform/display/Ref.hpp"
+
+namespace om {
+
+// A surface of triangles, shared by all who look alike. The picture on it runs from (0, 0) at its top left to (1, 1).
+class Mesh {
+ public:
+  struct Vertex {
+    glm::vec3 position;
+    glm::vec3 outwards;  // decides how light falls on it
+    glm::vec2 picture;
+  };
+
+  // Three indices a triangle.
+  Mesh(std::vector<Vertex> vertices, std::vector<std::uint16_t> triangles);
+  ~Mesh();
+  Mesh(const Mesh&) = delete;
+  Mesh& operator=(const Mesh&) = delete;
+
+  // All are centred on their origin.
+  static Ref<Mesh> box(const glm::vec3& size);        // every side shows the whole picture
+  static Ref<Mesh> plane(float width, float depth);   // lies flat; seen from above, its top is far away
+  static Ref<Mesh> disc(float radius, float height);  // lies flat, like a coin
+  // Turned on a lathe about y: the points are (radius, height) from the bottom up.
+  static Ref<Mesh> lathe(const std::vector<glm::vec2>& profile, int sides = 32);
+
+  [[nodiscard]] const glm::vec3& least() const { return _least; }  // corners of the box around it
+  [[nodiscard]] const glm::vec3& most() const { return _most; }
+
+  // For the world that draws it. Needs OpenGL ES 2.
+  void draw(unsigned position, unsigned outwards, unsigned picture);
+
+ private:
+  std::vector<Vertex> _vertices;
+  std::vector<std::uint16_t> _triangles;
+  glm::vec3 _least{0};
+  glm::vec3 _most{0};
+  unsigned _vertexBuffer = 0;  // made when first drawn
+  unsigned _triangleBuffer = 0;
+};
+
+}  // namespace om

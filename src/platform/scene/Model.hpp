@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/drawing/Paint.hpp"
+#include "platform/scene/Mesh.hpp"
+#include "platform/scene/Node.hpp"
+#include "platform/scene/Texture.hpp"
+
+namespace om {
+
+// What a surface is made of.
+struct Material {
+  Colour colour = 0xFFFFFF;  // on top of the picture, if there is one
+  Ref<Texture> texture = nullptr;
+  bool lit = true;           // else it shines by itself
+  bool transparent = false;  // its picture has holes or soft edges
+  float repeat = 1;          // the picture side by side so many times
+};
+
+// A node that is seen.
+class Model : public Node {
+ public:
+  Model(Ref<Mesh> mesh, Material material) : _mesh(std::move(mesh)), _material(std::move(material)) {}
+
+  [[nodiscard]] const Ref<Mesh>& mesh() const { return _mesh; }
+  [[nodiscard]] const Material& material() const { return _material; }
+  void setMaterial(Material material) {
+    _material = std::move(material);
+    touched();
+  }
+
+ private:
+  Ref<Mesh> _mesh;
+  Material _material;
+};
+
+}  // namespace om

@@ -1,0 +1,65 @@
+#include "platform/scene/Texture.hpp"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <bit>
+#include <cstdint>
+#include <vector>
+
+#include "platform/display/Stage.hpp"
+
+namespace om {
+
+namespace {
+
+int powerOfTwo(int side) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::max(1, side)))); }
+
+Ref<Image> stretched(const Image& image, int width, int height) {
+  auto result = make<Image>(width, height);
+  Canvas(*result).draw(image, result->bounds());
+  return result;
+}
+
+// As the graphics card reads them: red first.
+std::vector<std::uint32_t> cardPixels(const Image& image) {
+  auto pixels = image.pixels();
+  for (std::uint32_t& pixel : pixels) {
+    pixel = (pixel & 0xFF00FF00U) | (pixel >> 16U & 0xFFU) | (pixel & 0xFFU) << 16U;
+  }
+  return pixels;
+}
+
+}  // namespace
+
+Texture::Texture(Ref<Image> image) : _image(std::move(image)) {}
+
+Texture::~Texture() {
+  if (_texture != 0) glDeleteTextures(1, &_texture);
+}
+
+Ref<Texture> Texture::of(Sprite& object, const Rect& part, int width, int height) {
+  const auto picture = Stage::capture(object, part, std::max(width / part.width, height / part.height));
+  return make<Texture>(stretched(*picture, width, height));
+}
+
+void Texture::bind() {
+  glActiveTexture(GL_TEXTURE0);
+  if (_texture != 0) {
+    glBindTexture(GL_TEXTURE_2D, _texture);
+    return;
+  }
+  glGenTextures(1, &_texture);
+  glBindTexture(GL_TEXTURE_2D, _texture);
+  const int width = powerOfTwo(_image->width());
+  const int height = powerOfTwo(_image->height());
+  if (width != _image->width() || height != _image->height()) _image = stretched(*_image, width, height);
+  const auto pixels = cardPixels(*_image);
+  _image = nullptr;
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+}
+
+}  // namespace om

@@ -1,0 +1,46 @@
+#include "controller/task/TaskDefinition.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "server/Content.hpp"
+
+namespace om {
+namespace {
+
+TEST(TaskDefinitionTest, RefusesWhatNoTaskCanBeBuiltOf) {
+  const struct {
+    const char* sentences;
+    const char* rows;
+    bool good;
+  } cases[] = {
+      {R"([["2","+","3","=","5"]])", R"([{"bars":[4]}])", true},
+      {R"([["2","+","3","=",["5","6"]]])", R"([{"grid":[]}])", true},
+      {R"([["23","x","14","=","322"]])", R"([{"numbers":[4,12]}])", true},  // grids count further places
+      {R"([["2","+","3","=","5"]])", "[]", false},
+      {R"([["2","+","3","=","5"],[]])", R"([{"bars":[4]}])", false},
+      {R"([["2","+","3","=",[]]])", R"([{"bars":[4]}])", false},
+      {"[]", R"([{"bars":[4]}])", false},
+      {R"([["2147483647","+","1","=","5"]])", R"([{"bars":[4]}])", false},
+  };
+  for (const auto& [sentences, rows, good] : cases) {
+    EXPECT_EQ(TaskDefinition::read({{"taskArray", sentences}, {"displayArray", rows}}).has_value(), good)
+        << sentences << " in " << rows;
+  }
+}
+
+TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
+  int tasks = 0;
+  for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
+    const Json content = parseJson(readFile(file.path().string())).value_or(Json());
+    for (const auto& [id, task] : content.items()) {
+      EXPECT_TRUE(TaskDefinition::read(task)) << id;
+      ++tasks;
+    }
+  }
+  EXPECT_GT(tasks, 100);
+}
+
+}  // namespace
+}  // namespace om

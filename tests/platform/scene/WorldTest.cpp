@@ -1,0 +1,70 @@
+#include "platform/scene/World.hpp"
+
+#include <gtest/gtest.h>
+
+#include "playing/ScenePicture.hpp"
+#include "tests/support/TestPlatform.hpp"
+
+namespace om {
+namespace {
+
+class WorldTest : public PlatformTest {
+ protected:
+  WorldTest() {
+    world->eye().setPosition({0, 0, -100});
+    world->setSky(0x102030);
+  }
+  // In the middle of the picture and near its edges.
+  unsigned colourAt(int x, int y) {
+    const auto picture = scenePicture(world, 64, 48);
+    return picture->pixels().at(static_cast<std::size_t>(y * 64 + x)) & 0xFFFFFFU;
+  }
+
+  const Ref<World> world = make<World>();
+};
+
+const Material RED{.colour = 0xFF0000, .lit = false};
+const Material BLUE{.colour = 0x0000FF, .lit = false};
+
+TEST_F(WorldTest, ShowsWhatIsInFrontAndTheSkyAroundIt) {
+  const auto near = world->root().add(make<Model>(Mesh::box({40, 40, 10}), RED));
+  world->root().add(make<Model>(Mesh::box({40, 40, 10}), BLUE))->setPosition({0, 0, 50});
+  EXPECT_EQ(colourAt(32, 24), 0xFF0000U);
+  EXPECT_EQ(colourAt(1, 1), 0x102030U);
+  near->setPosition({-60, 40, 0});  // to the left and up
+  EXPECT_EQ(colourAt(32, 24), 0x0000FFU);
+  EXPECT_EQ(colourAt(8, 4), 0xFF0000U);
+  near->setVisible(false);
+  EXPECT_EQ(colourAt(8, 4), 0x102030U);
+}
+
+TEST_F(WorldTest, APictureStandsUprightOnASideThatFacesTheViewer) {
+  Sprite drawing;
+  drawing.graphics().rect({0, 0, 64, 32}, fill(0xFF0000)).rect({0, 32, 64, 32}, fill(0x0000FF));
+  const Material material{.texture = Texture::of(drawing, {0, 0, 64, 64}, 64, 64), .lit = false};
+  const auto box = world->root().add(make<Model>(Mesh::box({80, 80, 10}), material));
+  EXPECT_EQ(colourAt(32, 14), 0xFF0000U);
+  EXPECT_EQ(colourAt(32, 34), 0x0000FFU);
+  box->leave();
+  world->root().add(make<Model>(Mesh::plane(80, 80), material))->setTurn({-90, 0, 0});
+  EXPECT_EQ(colourAt(32, 14), 0xFF0000U);
+  EXPECT_EQ(colourAt(32, 34), 0x0000FFU);
+}
+
+TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
+  const auto box = world->root().add(make<Node>())->add(make<Model>(Mesh::box({40, 40, 10}), RED));
+  colourAt(0, 0);
+  run(0.5);
+  EXPECT_FALSE(world->changed());
+  int ends = 0;
+  box->moveTo({0, 90, 0}, {.seconds = 1, .then = [&] { ++ends; }});
+  run(0.5);
+  EXPECT_TRUE(world->changed());
+  box->moveTo({30, 0, 0}, {.seconds = 1, .then = [&] { ++ends; }});
+  run(1.1);
+  EXPECT_EQ(box->position(), glm::vec3(30, 0, 0));
+  EXPECT_EQ(ends, 1);
+}
+
+}  // namespace
+}  // namespace om
