@@ -3,11 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "controller/mastery/BoardTiles.hpp"
+#include "controller/mastery/MasteryCubes.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "platform/scene/World.hpp"
 
 namespace om {
 
+class GamePiece;
+class Landscape;
 class Sprite;
 
 // The game board in space: a tray with the scene and the path of the present board, the game piece, the row of all
@@ -16,7 +20,11 @@ class Sprite;
 // Points are those of the picture of the path: 1024 units wide, y downwards, 2048 on the middle line of the board.
 class GameBoardModel : public Owner {
  public:
-  explicit GameBoardModel(World& world);
+  static constexpr glm::vec3 PLACE{0, -500, 0};  // the middle of the tray's top
+  static constexpr float DEPTH = 398;
+
+  GameBoardModel(World& world, Ref<Landscape> around);
+  ~GameBoardModel() override;
 
   void buildBoardSkin();  // of AppModel::background
   // One for each board: below 0 none, 0 not begun, 1 or 2 finished, 3 the present one.
@@ -38,6 +46,23 @@ class GameBoardModel : public Owner {
   void gamePieceStagesDone();  // right before the viewer
 
   std::function<void(const glm::vec3&)> fireworks;  // for a decoration's first view, at this place of the world
+
+ private:
+  Ref<Model> add(const Ref<Mesh>& mesh, const Material& material);
+  void buildTray();
+  void arrive();
+  Sequence showFirst(Ref<Model> decoration, glm::vec3 place, bool animate);
+
+  World& _world;
+  Ref<Landscape> _around;
+  Ref<Node> _board;
+  BoardTiles _tiles;
+  MasteryCubes _cubes;
+  Ref<GamePiece> _piece;
+  Ref<Model> _skin;
+  Ref<Model> _path;
+  Owner _tick;  // what is heard while the piece walks
+  bool _walking = false;
 };
 
 }  // namespace om

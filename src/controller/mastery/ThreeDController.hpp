@@ -45,7 +45,6 @@ class ThreeDController : public Owner {
   void resetGrid();    // takes the grid away; room and board stay
 
  private:
-  void buildRoom();
   void onRefused();
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();

@@ -7,6 +7,7 @@ namespace om::tones {
 // What the pictures drawn by code share with those in art/. An edge is the outline around its colour.
 constexpr Colour WHITE = 0xFFFFFF;
 constexpr Colour INK = 0x205780;
+constexpr Colour INK_SHADE = 0x14324A;  // of shadows
 constexpr Colour PALE = 0xEAF4FC;
 constexpr Colour PALE_EDGE = 0x9CC3E0;
 constexpr Colour CREAM = 0xFDF8EC;

@@ -22,6 +22,7 @@ class Builder {
     _vertices.push_back(vertex);
     return static_cast<std::uint16_t>(_vertices.size() - 1);
   }
+  [[nodiscard]] std::size_t size() const { return _vertices.size(); }
   void triangle(std::uint16_t a, std::uint16_t b, std::uint16_t c) { _triangles.insert(_triangles.end(), {a, b, c}); }
   // Corners from the top left on, clockwise as they are seen.
   void square(const std::array<glm::vec3, 4>& corners, const glm::vec3& outwards) {
@@ -37,6 +38,19 @@ class Builder {
   std::vector<Vertex> _vertices;
   std::vector<std::uint16_t> _triangles;
 };
+
+// A side of a box by the directions in which its picture runs to the right and up.
+struct Side {
+  glm::vec3 right;
+  glm::vec3 up;
+  glm::vec3 outwards;
+};
+constexpr std::array<Side, 6> SIDES = {{{{1, 0, 0}, {0, 1, 0}, {0, 0, -1}},
+                                        {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+                                        {{0, 0, 1}, {0, 1, 0}, {1, 0, 0}},
+                                        {{0, 0, -1}, {0, 1, 0}, {-1, 0, 0}},
+                                        {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}},
+                                        {{1, 0, 0}, {0, 0, -1}, {0, -1, 0}}}};
 
 // Of a ring around the upright axis; a full turn ends where it began, with the picture's other edge.
 glm::vec3 around(float part) {
@@ -65,22 +79,44 @@ Mesh::~Mesh() {
 Ref<Mesh> Mesh::box(const glm::vec3& size) {
   Builder builder;
   const glm::vec3 half = size * 0.5F;
-  // Each side by the directions in which its picture runs to the right and up.
-  struct Side {
-    glm::vec3 right;
-    glm::vec3 up;
-    glm::vec3 outwards;
-  };
-  const std::array<Side, 6> sides = {{{{1, 0, 0}, {0, 1, 0}, {0, 0, -1}},
-                                      {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
-                                      {{0, 0, 1}, {0, 1, 0}, {1, 0, 0}},
-                                      {{0, 0, -1}, {0, 1, 0}, {-1, 0, 0}},
-                                      {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}},
-                                      {{1, 0, 0}, {0, 0, -1}, {0, -1, 0}}}};
-  for (const auto& [right, up, outwards] : sides) {
+  for (const auto& [right, up, outwards] : SIDES) {
     builder.square({(outwards - right + up) * half, (outwards + right + up) * half, (outwards + right - up) * half,
                     (outwards - right - up) * half},
                    outwards);
+  }
+  return builder.build();
+}
+
+// Each side is a net that is close where it bends. Its points lie on a box of edge 2 and are drawn to where a ball in
+// each corner, drawn out as the rounding says, lets them.
+Ref<Mesh> Mesh::box(const glm::vec3& size, const glm::vec3& rounding) {
+  constexpr std::array<float, 5> BEND = {1, 0.668F, 0.414F, 0.199F, 0};  // tangents of even steps
+  constexpr std::size_t POINTS = 2 * BEND.size();
+  const glm::vec3 half = size * 0.5F;
+  const glm::vec3 ball = glm::clamp(rounding, glm::vec3(0.01F), half);
+  const glm::vec3 core = half - ball;
+  // From -1 to 1: how far into the bend, and on which side of the core.
+  const auto bend = [&](std::size_t i) { return i < BEND.size() ? -BEND.at(i) : BEND.at(POINTS - 1 - i); };
+  const auto end = [&](std::size_t i) { return i < BEND.size() ? -1.0F : 1.0F; };
+  Builder builder;
+  for (const auto& [right, up, outwards] : SIDES) {
+    const auto first = static_cast<std::uint16_t>(builder.size());
+    for (std::size_t i = 0; i < POINTS * POINTS; ++i) {
+      const std::size_t column = i % POINTS;
+      const std::size_t row = i / POINTS;
+      const glm::vec3 corner = outwards + right * end(column) + up * end(row);
+      const glm::vec3 way = glm::normalize(outwards + right * bend(column) + up * bend(row));
+      const glm::vec3 flat = corner * core + (outwards + right * bend(column) + up * bend(row)) * ball;
+      const glm::vec2 picture{glm::dot(flat / half, right), -glm::dot(flat / half, up)};
+      builder.add({corner * core + way * ball, glm::normalize(way / ball), picture * 0.5F + 0.5F});
+    }
+    for (std::size_t i = 0; i < POINTS * (POINTS - 1); ++i) {
+      if (i % POINTS == POINTS - 1) continue;
+      const auto at = static_cast<std::uint16_t>(first + i);
+      const auto above = static_cast<std::uint16_t>(at + POINTS);
+      builder.triangle(above, above + 1, at + 1);
+      builder.triangle(above, at + 1, at);
+    }
   }
   return builder.build();
 }
@@ -94,22 +130,22 @@ Ref<Mesh> Mesh::plane(float width, float depth) {
 }
 
 Ref<Mesh> Mesh::disc(float radius, float height) {
-  constexpr int SIDES = 32;
+  constexpr int CORNERS = 32;
   Builder builder;
   for (const float up : {1.0F, -1.0F}) {
     const glm::vec3 middle{0, up * height / 2, 0};
     const auto centre = builder.add({middle, {0, up, 0}, {0.5F, 0.5F}});
     std::uint16_t last = 0;
-    for (int i = 0; i <= SIDES; ++i) {
-      const glm::vec3 edge = around(static_cast<float>(i) / SIDES);
+    for (int i = 0; i <= CORNERS; ++i) {
+      const glm::vec3 edge = around(static_cast<float>(i) / CORNERS);
       const auto next = builder.add({middle + edge * radius, {0, up, 0}, {0.5F + edge.x / 2, 0.5F - edge.z / 2}});
       if (i > 0) builder.triangle(centre, last, next);
       last = next;
     }
   }
   std::array<std::uint16_t, 2> last = {};
-  for (int i = 0; i <= SIDES; ++i) {
-    const glm::vec3 edge = around(static_cast<float>(i) / SIDES);
+  for (int i = 0; i <= CORNERS; ++i) {
+    const glm::vec3 edge = around(static_cast<float>(i) / CORNERS);
     const glm::vec3 rise{0, height / 2, 0};
     const glm::vec2 rim{0.5F + edge.x * 0.49F, 0.5F - edge.z * 0.49F};
     const std::array next = {builder.add({edge * radius + rise, edge, rim}),
@@ -145,6 +181,16 @@ Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides) {
     last = std::move(next);
   }
   return builder.build();
+}
+
+Ref<Mesh> Mesh::ball(float radius) {
+  constexpr int STEPS = 16;
+  std::vector<glm::vec2> profile;
+  for (int i = 0; i <= STEPS; ++i) {
+    const float angle = glm::pi<float>() * static_cast<float>(i) / STEPS;
+    profile.push_back(radius * glm::vec2(std::sin(angle), -std::cos(angle)));
+  }
+  return lathe(profile);
 }
 
 void Mesh::draw(unsigned position, unsigned outwards, unsigned picture) {

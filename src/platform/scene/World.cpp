@@ -3,9 +3,11 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
+#include <array>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/type_ptr.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
@@ -22,12 +24,13 @@ attribute vec3 outwards;
 attribute vec2 picture;
 uniform mat4 view;
 uniform mat4 place;
+uniform mat3 turned;
 uniform float repeat;
 varying vec2 at;
 varying vec3 facing;
 void main() {
   at = picture * repeat;
-  facing = mat3(place) * outwards;
+  facing = turned * outwards;
   gl_Position = view * place * vec4(position, 1.0);
 })";
 
@@ -44,9 +47,9 @@ varying vec3 facing;
 void main() {
   vec4 own = mix(vec4(1.0), texture2D(surface, at), textured);
   vec3 out_ = normalize(facing);
-  vec3 sky = mix(vec3(0.52, 0.54, 0.62), vec3(0.78, 0.80, 0.84), 0.5 + 0.5 * out_.y);
-  float sun = max(0.0, dot(out_, normalize(vec3(-0.35, 0.80, -0.50))));
-  vec3 light = mix(vec3(1.0), sky + vec3(0.34, 0.30, 0.22) * sun, lit);
+  vec3 sky = mix(vec3(0.58, 0.60, 0.68), vec3(0.76, 0.78, 0.82), 0.5 + 0.5 * out_.y);
+  float sun = max(0.0, dot(out_, normalize(vec3(-0.35, 0.75, -0.60))));
+  vec3 light = mix(vec3(1.0), sky + vec3(0.40, 0.36, 0.28) * sun, lit);
   gl_FragColor = vec4(own.rgb * colour * light, own.a) * alpha;
 })";
 
@@ -88,8 +91,16 @@ void World::pause(bool paused) {
 
 bool World::start() {
   if (_program == 0) _program = makeShader(VERTICES, PIXELS);
-  if (_program == 0 && refused) refused();
-  return _program != 0;
+  if (_program == 0) {
+    if (refused) refused();
+    return false;
+  }
+  constexpr std::array UNIFORMS = {"view", "place", "turned", "colour", "alpha", "lit", "textured", "repeat"};
+  constexpr std::array ATTRIBUTES = {"position", "outwards", "picture"};
+  std::size_t next = 0;
+  for (const char* name : UNIFORMS) _inputs.at(next++) = glGetUniformLocation(_program, name);
+  for (const char* name : ATTRIBUTES) _inputs.at(next++) = glGetAttribLocation(_program, name);
+  return true;
 }
 
 // The stage keeps its shape in a window of any shape; what is beside it shows more of the scene.
@@ -125,23 +136,31 @@ void World::draw(int width, int height) {
   collect(*_root, glm::mat4(1), 1);
   const auto solid = [](const Shown& shown) { return !seeThrough(shown.model->material(), shown.alpha); };
   const auto clear = std::stable_partition(_shown.begin(), _shown.end(), solid);
+  // What is solid from near to far, so that what is hidden costs nothing; the rest from far to near, each over the
+  // last.
+  std::stable_sort(_shown.begin(), clear, [](const Shown& a, const Shown& b) { return a.distance < b.distance; });
   std::stable_sort(clear, _shown.end(), [](const Shown& a, const Shown& b) { return a.distance > b.distance; });
 
   glEnable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
+  // Pictures and shadows lie close above what they lie on, too close for the card's measure of distance.
+  glPolygonOffset(-1, -8);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glUseProgram(_program);
+  const std::array attributes = {_inputs.at(Position), _inputs.at(Outwards), _inputs.at(Picture)};
+  for (const int each : attributes) glEnableVertexAttribArray(each);
   const glm::mat4 seen = view(width, height);
   for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
     const bool through = shown >= clear;
     (through ? glEnable : glDisable)(GL_BLEND);
+    (through ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL);
     glDepthMask(through ? GL_FALSE : GL_TRUE);
     draw(*shown, seen);
   }
   glDepthMask(GL_TRUE);
+  glDisable(GL_POLYGON_OFFSET_FILL);
+  for (const int each : attributes) glDisableVertexAttribArray(each);
 }
-
-int World::uniform(const char* name) const { return glGetUniformLocation(_program, name); }
 
 void World::draw(const Shown& shown, const glm::mat4& view) const {
   const Material& material = shown.model->material();
@@ -152,23 +171,18 @@ void World::draw(const Shown& shown, const glm::mat4& view) const {
       glTexParameteri(GL_TEXTURE_2D, direction, wrap);
     }
   }
-  glUniformMatrix4fv(uniform("view"), 1, GL_FALSE, glm::value_ptr(view));
-  glUniformMatrix4fv(uniform("place"), 1, GL_FALSE, glm::value_ptr(shown.place));
-  glUniform3fv(uniform("colour"), 1, glm::value_ptr(partsOf(material.colour)));
-  glUniform1f(uniform("alpha"), shown.alpha);
-  glUniform1f(uniform("lit"), material.lit ? 1 : 0);
-  glUniform1f(uniform("textured"), material.texture ? 1 : 0);
-  glUniform1f(uniform("repeat"), material.repeat);
-  const auto place = [this](const char* name) {
-    const auto found = static_cast<unsigned>(glGetAttribLocation(_program, name));
-    glEnableVertexAttribArray(found);
-    return found;
-  };
-  const unsigned position = place("position");
-  const unsigned outwards = place("outwards");
-  const unsigned picture = place("picture");
-  shown.model->mesh()->draw(position, outwards, picture);
-  for (const unsigned used : {position, outwards, picture}) glDisableVertexAttribArray(used);
+  const auto place = [this](Input input) { return _inputs.at(input); };
+  glUniformMatrix4fv(place(View), 1, GL_FALSE, glm::value_ptr(view));
+  glUniformMatrix4fv(place(Place), 1, GL_FALSE, glm::value_ptr(shown.place));
+  // What is drawn out to one side turns its surface the other way.
+  const glm::mat3 turned = glm::inverseTranspose(glm::mat3(shown.place));
+  glUniformMatrix3fv(place(Turned), 1, GL_FALSE, glm::value_ptr(turned));
+  glUniform3fv(place(Tone), 1, glm::value_ptr(partsOf(material.colour)));
+  glUniform1f(place(Alpha), shown.alpha);
+  glUniform1f(place(Lit), material.lit ? 1 : 0);
+  glUniform1f(place(Textured), material.texture ? 1 : 0);
+  glUniform1f(place(Repeat), material.repeat);
+  shown.model->mesh()->draw(place(Position), place(Outwards), place(Picture));
 }
 
 }  // namespace om

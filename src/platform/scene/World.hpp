@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
@@ -44,10 +45,24 @@ class World : public Scene {
     float alpha;
     float distance;  // from the eye
   };
+  // Of the program on the graphics card; the last three differ from corner to corner.
+  enum Input : std::size_t {
+    View,
+    Place,
+    Turned,
+    Tone,
+    Alpha,
+    Lit,
+    Textured,
+    Repeat,
+    Position,
+    Outwards,
+    Picture,
+    INPUTS
+  };
   [[nodiscard]] glm::mat4 view(int width, int height) const;
   void collect(const Node& node, const glm::mat4& around, float alpha);
   void draw(const Shown& shown, const glm::mat4& view) const;
-  [[nodiscard]] int uniform(const char* name) const;
 
   Ref<Node> _root;
   Ref<Node> _eye;
@@ -57,6 +72,7 @@ class World : public Scene {
   bool _changed = true;
   bool _paused = false;
   unsigned _program = 0;
+  std::array<int, INPUTS> _inputs = {};  // their places in it
 };
 
 }  // namespace om

@@ -146,7 +146,7 @@ Tween& Tween::eachStep(std::function<void()> run) {
   return *this;
 }
 Tween& Tween::then(std::function<void()> run) {
-  _state->ends.push_back(std::move(run));
+  if (run) _state->ends.push_back(std::move(run));
   return *this;
 }
 Tween& Tween::thenHide() {

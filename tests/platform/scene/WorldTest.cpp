@@ -61,6 +61,7 @@ TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
   run(0.5);
   EXPECT_TRUE(world->changed());
   box->moveTo({30, 0, 0}, {.seconds = 1, .then = [&] { ++ends; }});
+  box->growTo({2, 2, 2}, {.seconds = 1});  // with nobody to tell
   run(1.1);
   EXPECT_EQ(box->position(), glm::vec3(30, 0, 0));
   EXPECT_EQ(ends, 1);
