@@ -51,6 +51,8 @@ constexpr Scene SCENES[] = {
      "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 20 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
      "drag tray 3 to blank 1\nwait 1\nclick CheckBtn",
      "wait 12"},
+    {"jumps over a number line", "start taskID=37014\nwait 3",
+     "wait 7\ndrag tray 4 to blank 1\nwait 0.5\nclick CheckBtn\nwait 3"},
     {"checking 0.3 + 0.4 = 0.7",
      "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
      "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
