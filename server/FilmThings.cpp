@@ -1,0 +1,92 @@
+#include "server/FilmThings.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+using namespace filmLayout;
+
+void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
+  const auto lines = asTexts(member(entry, "say"));
+  if (line < lines.size()) film.say(lines[line]);
+}
+
+FilmValue::FilmValue(const std::string& kindOfAll, const std::string& value) : kind(kindOfAll), text(value) {
+  const bool plain = text.starts_with("#");
+  if (plain) text.erase(0, 1);
+  if (plain || text.find_first_of("0123456789") == std::string::npos) kind = "number";
+}
+
+Json FilmValue::shown() const {
+  Json shown = {{kind, text}};
+  if (kind == "parts") shown["size"] = "130 64";
+  shown["by"] = "foot";
+  return shown;
+}
+
+double FilmValue::width() const {
+  if (kind == "parts") return 130;
+  const auto digits = std::count_if(text.begin(), text.end(), [](char letter) { return letter > '0' && letter <= '9'; });
+  const auto places = static_cast<double>(std::max<std::ptrdiff_t>(digits, 1));
+  if (kind == "bars") return 72 * places - 12;
+  if (kind == "card") return 92 * places - 5;
+  return text.size() > 2 ? 96 : TILE;
+}
+
+double FilmValue::height() const {
+  if (kind == "bars") return text.size() > 1 ? 348 : 34 * toInt(text) + 8;
+  return kind == "card" ? 123 : TILE;
+}
+
+FilmRow::FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double size, double gap)
+    : scale(size) {
+  double width = -gap;
+  for (const auto& text : texts) {
+    values.emplace_back(kind, text);
+    width += values.back().width() * scale + gap;
+  }
+  double x = MIDDLE - width / 2;
+  for (const auto& value : values) {
+    places.push_back({x + value.width() * scale / 2, y});
+    x += value.width() * scale + gap;
+  }
+}
+
+FilmMaker::Part FilmRow::show(FilmMaker& film, std::size_t index) const {
+  return film.add(values[index].shown(), places[index], scale);
+}
+
+FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _from(0), _to(10), _y(y) {
+  const auto labels = asTexts(member(entry, "line"));  // of all ticks; the empty ones are not shown
+  _from = asNumber(member(entry, "from"));
+  _to = asNumber(member(entry, "to"));
+  film.add({{"picture", "assets.types.numberLines.Line"}}, {MIDDLE, y}, 0.62);
+  for (std::size_t i = 0; i < labels.size(); ++i) {
+    const Point tick = at(_from + (_to - _from) * static_cast<double>(i) / static_cast<double>(labels.size() - 1));
+    film.add({{"picture", "assets.types.numberLines.Tick"}}, tick + Point{0, 8});
+    if (!labels[i].empty()) film.add({{"number", labels[i]}}, tick + Point{0, 34}, 0.5);
+  }
+}
+
+Point FilmLine::at(double value) const {
+  constexpr double LEFT = 50;
+  return {LEFT + 2 * (MIDDLE - LEFT) * (value - _from) / (_to - _from), _y};
+}
+
+void FilmLine::jump(double from, double to, const std::string& label) const {
+  constexpr double SECONDS = 0.9;
+  const Point start = at(from);
+  const double width = std::abs(at(to).x - start.x);
+  const double height = std::clamp(width * 0.45, 34.0, 110.0);
+  const auto arc = _film.add({{"jump", numberText(width) + " " + numberText(height)}, {"by", "origin"}}, start);
+  if (to < from) _film.mirror(arc);
+  _film.draw(arc, SECONDS);
+  _film.wait(SECONDS);
+  _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
+  if (!label.empty()) _film.add({{"number", label}}, {(start.x + at(to).x) / 2, _y - height + 30}, 0.45);
+}
+
+}  // namespace om
