@@ -78,7 +78,7 @@ void FilmMaker::replace(Part& part, Json shown) {
   change(_parts[part], "alpha", "1", 0);
 }
 
-void FilmMaker::moveHand(Point to, double seconds) {
+void FilmMaker::lead(Point to, double seconds) {
   if (_hand.empty()) {
     auto& hand = _hand.emplace_back(Shown{{{"picture", "Hand"}, {"by", "origin"}}, HAND_HOME});
     begin(hand, "move", pair(HAND_HOME));
@@ -92,7 +92,7 @@ void FilmMaker::point(Point at) {
   constexpr double UNITS_PER_SECOND = 420;
   const Point from = _hand.empty() ? HAND_HOME : _hand.front().at;
   const double seconds = std::clamp(std::hypot(at.x - from.x, at.y - from.y) / UNITS_PER_SECOND, 0.3, 1.0);
-  moveHand(at, seconds);
+  lead(at, seconds);
   wait(seconds);
 }
 
@@ -105,17 +105,13 @@ void FilmMaker::press(Point at) {
   }
 }
 
-void FilmMaker::carry(Part part, Point to, Point grip) {
-  constexpr double SECONDS = 0.9;
-  press(place(part) + grip);
-  drag(part, to, SECONDS, grip);
-}
-
 void FilmMaker::drag(Part part, Point to, double seconds, Point grip) {
   move(part, to, seconds);
-  moveHand(to + grip, seconds);
+  lead(to + grip, seconds);
   wait(seconds);
 }
+
+void FilmMaker::rest() { lead(HAND_HOME, 0.8); }
 
 Json FilmMaker::written(const Shown& part) {
   Json json = part.shown;

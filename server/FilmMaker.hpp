@@ -38,11 +38,13 @@ class FilmMaker {
   void mirror(Part part);              // left and right change places
   void replace(Part& part, Json shown);  // at the same place
 
-  // A hand that points, presses and carries, always on top. These wait until it has done so.
+  // A hand that points, presses and drags, always on top. These wait until it has done so.
   void point(Point at);
   void press(Point at);
-  void carry(Part part, Point to, Point grip = {});  // grip: where it is held, from its place
-  void drag(Part part, Point to, double seconds, Point grip = {});  // what lies under the hand already
+  void drag(Part part, Point to, double seconds, Point grip = {});  // by the point that lies under the hand
+  // These do not wait.
+  void lead(Point to, double seconds);
+  void rest();  // out of the picture
 
   [[nodiscard]] Json film() const;
   [[nodiscard]] const std::vector<Line>& lines() const { return _lines; }
@@ -63,7 +65,6 @@ class FilmMaker {
   [[nodiscard]] static int frameAt(double seconds);
   void change(Shown& part, const std::string& track, const std::string& to, double seconds) const;
   void begin(Shown& part, const std::string& track, const std::string& from) const;
-  void moveHand(Point to, double seconds);
   [[nodiscard]] static Json written(const Shown& part);
 
   std::function<double(const std::string&)> _secondsOf;

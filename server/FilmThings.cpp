@@ -41,22 +41,29 @@ double FilmValue::height() const {
   return kind == "card" ? 123 : TILE;
 }
 
-FilmRow::FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double size, double gap)
-    : scale(size) {
+FilmRow::FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double scale, double gap) {
+  constexpr double READABLE = 0.7;
   double width = -gap;
   for (const auto& text : texts) {
     values.emplace_back(kind, text);
-    width += values.back().width() * scale + gap;
+    const bool among = kind != "number" && values.back().kind == "number";
+    scales.push_back(among ? std::max(scale, READABLE) : scale);
+    width += values.back().width() * scales.back() + gap;
   }
   double x = MIDDLE - width / 2;
-  for (const auto& value : values) {
-    places.push_back({x + value.width() * scale / 2, y});
-    x += value.width() * scale + gap;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    const double own = values[i].width() * scales[i];
+    places.push_back({x + own / 2, y});
+    x += own + gap;
   }
 }
 
 FilmMaker::Part FilmRow::show(FilmMaker& film, std::size_t index) const {
-  return film.add(values[index].shown(), places[index], scale);
+  return film.add(values[index].shown(), places[index], scales[index]);
+}
+
+void FilmRow::showAll(FilmMaker& film) const {
+  for (std::size_t i = 0; i < values.size(); ++i) show(film, i);
 }
 
 FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _from(0), _to(10), _y(y) {
@@ -77,14 +84,13 @@ Point FilmLine::at(double value) const {
 }
 
 void FilmLine::jump(double from, double to, const std::string& label) const {
-  constexpr double SECONDS = 0.9;
   const Point start = at(from);
   const double width = std::abs(at(to).x - start.x);
   const double height = std::clamp(width * 0.45, 34.0, 110.0);
   const auto arc = _film.add({{"jump", numberText(width) + " " + numberText(height)}, {"by", "origin"}}, start);
   if (to < from) _film.mirror(arc);
-  _film.draw(arc, SECONDS);
-  _film.wait(SECONDS);
+  _film.draw(arc, JUMP_SECONDS);
+  _film.wait(JUMP_SECONDS);
   _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
   if (!label.empty()) _film.add({{"number", label}}, {(start.x + at(to).x) / 2, _y - height + 30}, 0.45);
 }

@@ -34,9 +34,10 @@ struct FilmRow {
   FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double scale, double gap = 16);
   std::vector<FilmValue> values;
   std::vector<Point> places;  // middle at the foot
-  double scale;
-  // Shows one; tiles, cards and parts rest on the line too.
+  std::vector<double> scales;  // signs and numbers among other values do not become too small to be read
+
   FilmMaker::Part show(FilmMaker& film, std::size_t index) const;
+  void showAll(FilmMaker& film) const;
 };
 
 // A number line with a label at each of its ticks, or at every one so often.
@@ -46,6 +47,7 @@ class FilmLine {
 
   [[nodiscard]] Point at(double value) const;
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
+  static constexpr double JUMP_SECONDS = 0.9;
   void jump(double from, double to, const std::string& label) const;
 
  private:

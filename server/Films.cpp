@@ -13,7 +13,7 @@ namespace om {
 
 namespace {
 
-constexpr double END = 0.8;  // seconds after the last word
+constexpr double END = 1.2;  // seconds after the last word
 const std::string INTROS = "stageintros/";
 
 double secondsOf(const Samples& sound) { return static_cast<double>(sound.values.size()) / sound.rate; }
@@ -73,13 +73,14 @@ std::optional<FilmMaker> Films::make(const std::string& name) const {
     playStageScene(film, entry);
   } else {
     showBackground(film, "Ocean");
+    film.wait(0.5);
     playHowTo(film, entry);
   }
   film.wait(END);
   return film;
 }
 
-// A sign with the subject of the stage.
+// A sign with the subject of the stage; its emblem goes there from the middle.
 void Films::openStage(FilmMaker& film, const std::string& stage) const {
   constexpr Point SIGN{320, 42};
   const int number = toInt(stage.substr(std::min(stage.find_first_of("0123456789"), stage.size())));
@@ -94,10 +95,13 @@ void Films::openStage(FilmMaker& film, const std::string& stage) const {
     const std::string subject = label.substr(beginning.size());
     film.add({{"panel", "520 60"}, {"colour", "#b48f4c"}}, SIGN + Point{0, 3});
     film.add({{"panel", "514 56"}, {"colour", "#fdf8ec"}}, SIGN);
-    film.add({{"picture", "assets.emoji.stage" + std::to_string(number)}}, SIGN - Point{222, 0}, 0.9);
     film.add({{"text", subject}, {"letters", "26"}}, SIGN + Point{20, 0});
+    const auto emblem = film.add({{"picture", "assets.emoji.stage" + std::to_string(number)}}, {SIGN.x, 250}, 3.6);
     film.say("Stage " + std::to_string(number) + ". " + subject + ".");
-    film.wait(0.5);
+    film.listen();
+    film.move(emblem, SIGN - Point{222, 0});
+    film.scale(emblem, 0.9, 0.7);
+    film.wait(0.8);
   }
 }
 

@@ -15,45 +15,59 @@ namespace {
 
 using Part = FilmMaker::Part;
 
-constexpr Point CHECK{MIDDLE, 300};
-constexpr double TRAY_TOP = 340;
-constexpr double TRAY_FOOT = 462;  // on which its values stand
+constexpr Point CHECK{MIDDLE, 288};
+constexpr double TRAY_TOP = 324;
 
-// The hand presses the check button, and all is well.
+// The hand presses the check button, and all is well: the entry's "sentence" in numbers, if it has one.
 void check(FilmMaker& film, const Json& entry, std::size_t line) {
   const auto button = film.add({{"picture", "CheckBtn"}}, CHECK, 0.8);
   sayLine(film, entry, line);
+  film.wait(0.4);
   film.press(CHECK);
-  film.fade(button, 0);
-  const auto face = film.add({{"picture", "parts.SmilingFace"}}, CHECK, 0.5);
-  film.scale(face, 1.1);
   film.listen();
+  film.fade(button, 0);
+  film.rest();
+  const FilmRow sentence("number", asTexts(member(entry, "sentence")), CHECK.y + 20, 0.65);
+  sentence.showAll(film);
+  const double left = sentence.places.empty() ? CHECK.x : sentence.places.front().x - 60;
+  const auto face = film.add({{"picture", "parts.SmilingFace"}}, {left, CHECK.y}, 0.4);
+  film.scale(face, 1);
   sayLine(film, entry, line + 1);
   film.listen();
+}
+
+// On which the values of a tray stand, so that the highest is in the middle of it.
+double trayFoot(const std::string& kind, const std::vector<std::string>& texts, double scale) {
+  constexpr double MIDDLE_OF_TRAY = TRAY_TOP + 77;
+  double height = 0;
+  for (const auto& text : texts) height = std::max(height, FilmValue(kind, text).height());
+  return MIDDLE_OF_TRAY + height * scale / 2;
 }
 
 // The values that can be carried, as they lie in the tray.
 class Tray {
  public:
-  Tray(FilmMaker& film, const Json& entry)
-      : _film(film),
-        _texts(asTexts(member(entry, "tray"))),
-        _row(asText(member(entry, "trayKind")), _texts, TRAY_FOOT, toNumber(asText(member(entry, "trayScale"))), 16) {
-    film.add({{"panel", "660 170"}, {"colour", "#e6cd9c"}}, {MIDDLE, TRAY_TOP + 85});
-    for (std::size_t i = 0; i < _texts.size(); ++i) _row.show(film, i);
+  Tray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
+      : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
+    constexpr double SCALE = 0.625;  // of the screen in the film
+    film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE);
+    _row.showAll(film);
   }
 
   // Takes one out; another of the same value stays in the tray. A value has its place at its foot, but is taken by its
   // middle.
-  Part carry(const std::string& value, Point foot, double scale) {
-    const auto index = std::find(_texts.begin(), _texts.end(), value) - _texts.begin();
-    const auto place = static_cast<std::size_t>(index);
-    const auto part = _row.show(_film, place);
-    const double height = _row.values[place].height();
-    const Point grip{0, -height * _row.scale / 2};
-    _film.scale(part, scale, 0.9);
-    _film.carry(part, foot, grip);
-    return part;
+  static Tray of(FilmMaker& film, const Json& entry) {
+    return {film, asText(member(entry, "trayKind")), asTexts(member(entry, "tray")),
+            toNumber(asText(member(entry, "trayScale")))};
+  }
+  void carry(const std::string& value, Point foot, double scale) {
+    const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
+    const Point grip{0, -_row.values[index].height() * _row.scales[index] / 2};
+    _film.press(_row.places[index] + grip);
+    const auto part = _row.show(_film, index);
+    constexpr double SECONDS = 0.9;
+    _film.scale(part, scale, SECONDS);
+    _film.drag(part, foot, SECONDS, grip);
   }
 
  private:
@@ -62,30 +76,39 @@ class Tray {
   FilmRow _row;
 };
 
-// Values are carried from the tray into the blank of a sentence, the last of its values.
+// Values are carried from the tray into the blank at the end of a sentence. blanks: when there are several, one value
+// fills them all.
 void fillSentence(FilmMaker& film, const Json& entry) {
-  constexpr double FOOT = 250;
+  constexpr double FOOT = 240;
+  constexpr double BORDER = 4;
+  const std::string kind = asText(member(entry, "kind"));
   const double scale = toNumber(asText(member(entry, "scale")));
-  const FilmRow row(asText(member(entry, "kind")), asTexts(member(entry, "values")), FOOT, scale, 18);
-  const std::size_t blank = row.values.size() - 1;
-  for (std::size_t i = 0; i < blank; ++i) row.show(film, i);
-  const double width = row.values[blank].width() * scale + 8;
-  const double height = row.values[blank].height() * scale + 8;
-  const auto place = film.add({{"blank", numberText(width) + " " + numberText(height)}, {"by", "foot"}},
-                              row.places[blank] + Point{0, 4});
-  Tray tray(film, entry);
+  const FilmRow row(kind, asTexts(member(entry, "values")), FOOT, scale, 18);
+  const std::size_t blank = row.values.size() - static_cast<std::size_t>(asInt(member(entry, "blanks"), 1));
+  std::vector<Part> blanks;
+  for (std::size_t i = 0; i < row.values.size(); ++i) {
+    if (i < blank) {
+      row.show(film, i);
+      continue;
+    }
+    const double width = row.values[i].width() * scale + 2 * BORDER;
+    const double height = row.values[i].height() * scale + 2 * BORDER;
+    blanks.push_back(film.add({{"blank", numberText(width) + " " + numberText(height)}, {"by", "foot"}},
+                              row.places[i] + Point{0, BORDER}));
+  }
+  Tray tray = Tray::of(film, entry);
   sayLine(film, entry, 0);
   film.listen();
 
   const auto drops = asTexts(member(entry, "drops"));
-  const FilmRow dropped(asText(member(entry, "kind")), drops, FOOT, scale, 12 * scale);
-  const double shift = row.places[blank].x - MIDDLE;
+  const FilmRow dropped(kind, drops, FOOT, scale, 12 * scale);
   for (std::size_t i = 0; i < drops.size(); ++i) {
     sayLine(film, entry, i + 1);
-    tray.carry(drops[i], dropped.places[i] + Point{shift, 0}, scale);
+    tray.carry(drops[i], dropped.places[i] + Point{row.places[blank].x - MIDDLE, 0}, scale);
+    for (std::size_t more = blank + 1; more < row.values.size(); ++more) row.show(film, more);
     film.listen();
   }
-  film.fade(place, 0);
+  for (const Part part : blanks) film.fade(part, 0);
   check(film, entry, drops.size() + 1);
 }
 
@@ -97,16 +120,16 @@ void fillLine(FilmMaker& film, const Json& entry) {
   const std::string answer = stops.back();
   const Point tick = line.at(toNumber(answer)) + Point{0, 50};
   const auto place = film.add({{"blank", "36 36"}, {"by", "foot"}}, tick + Point{0, 2});
-  Tray tray(film, entry);
+  Tray tray = Tray::of(film, entry);
   sayLine(film, entry, 0);
   film.listen();
   for (std::size_t i = 1; i < stops.size(); ++i) {
     sayLine(film, entry, i);
     film.point(line.at(toNumber(stops[i - 1])));
+    film.lead(line.at(toNumber(stops[i])), FilmLine::JUMP_SECONDS);
     line.jump(toNumber(stops[i - 1]), toNumber(stops[i]), labels[i - 1]);
     film.listen();
   }
-  film.point(line.at(toNumber(answer)));
   sayLine(film, entry, stops.size());
   tray.carry(answer, tick, 0.5);
   film.fade(place, 0);
@@ -157,7 +180,7 @@ void pullGrid(FilmMaker& film, const Json& entry) {
   const FilmRow sentence("number",
                          {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)},
                          430, 0.9);
-  for (std::size_t i = 0; i < sentence.values.size(); ++i) sentence.show(film, i);
+  sentence.showAll(film);
 
   const auto size = [](int high, int wide) {
     return Json{{"grid", std::to_string(high) + "x" + std::to_string(wide)},

@@ -80,6 +80,63 @@ void showSentence(FilmMaker& film, const Json& entry) {
   film.listen();
 }
 
+// What happens between two bars of parts to give a third: painted parts are brought there, and the last ones taken
+// away again. values: as "1/5", "+", "3/5", "=", "4/5".
+void showParts(FilmMaker& film, const Json& entry) {
+  const auto texts = asTexts(member(entry, "values"));
+  const auto names = asTexts(member(entry, "names"));
+  const FilmRow row("parts", texts, 270, scaleOf(entry), 12);
+  const int cuts = toInt(texts.back().substr(texts.back().find('/') + 1));
+  const double width = row.values.back().width() * row.scales.back();
+  const double height = row.values.back().height() * row.scales.back();
+  const auto partOf = [&](std::size_t bar, int part) {
+    return row.places[bar] + Point{width * ((part + 0.5) / cuts - 0.5), -height / 2};
+  };
+  const auto name = [&](std::size_t i) {
+    film.add({{"number", i < names.size() ? names[i] : texts[i]}}, {row.places[i].x, 310}, 0.6);
+  };
+
+  sayLine(film, entry, 0);
+  for (std::size_t i = 0; i < 4; ++i) {
+    row.show(film, i);
+    if (row.values[i].kind == "parts") name(i);
+    film.wait(0.5);
+  }
+  FilmValue empty = row.values.back();
+  empty.text = "0/" + std::to_string(cuts);
+  film.add(empty.shown(), row.places.back(), row.scales.back());
+  film.listen();
+
+  const int first = toInt(row.values[0].text);
+  const int second = toInt(row.values[2].text);
+  std::vector<Point> sources;
+  if (texts[1] == "x") {
+    for (int i = 0; i < first * second; ++i) sources.push_back(partOf(2, i % second));
+  } else {
+    for (int i = 0; i < first; ++i) sources.push_back(partOf(0, i));
+    for (int i = 0; texts[1] == "+" && i < second; ++i) sources.push_back(partOf(2, i));
+  }
+  sayLine(film, entry, 1);
+  std::vector<Part> brought;
+  const Json part = {{"parts", "1/1"}, {"size", numberText(width / cuts) + " " + numberText(height)}};
+  for (const Point& source : sources) {
+    brought.push_back(film.add(part, source));
+    film.move(brought.back(), partOf(4, static_cast<int>(brought.size()) - 1), 0.6);
+    film.wait(0.35);
+  }
+  film.wait(0.4);
+  for (int i = 0; texts[1] == "-" && i < second; ++i) {
+    film.move(brought.back(), film.place(brought.back()) - Point{0, 80}, 0.6);
+    film.fade(brought.back(), 0, 0.6);
+    brought.pop_back();
+    film.wait(0.4);
+  }
+  name(4);
+  film.listen();
+  sayLine(film, entry, 2);
+  film.listen();
+}
+
 // Where the units of a pile and of equal groups lie: dots on cards, or the units of bars one on the other.
 struct Units {
   bool bars;
@@ -88,7 +145,7 @@ struct Units {
 
   [[nodiscard]] Json shown() const {
     if (bars) return {{"picture", "assets.numberbars.v.Bar1"}};
-    return {{"panel", "24 24"}, {"colour", "#61a6e2"}};
+    return {{"panel", "24 24"}, {"colour", "#61a6e2"}, {"line", "#2b6396"}};
   }
   [[nodiscard]] double groupX(int group) const { return 590 - 100 * (times - 0.5 - group); }
   [[nodiscard]] Point inGroup(int unit) const {
@@ -109,8 +166,9 @@ void showGroups(FilmMaker& film, const Json& entry) {
   const Units units{kindOf(entry) == "bars", asInt(member(entry, "times")), asInt(member(entry, "each"))};
   const int all = units.times * units.each;
   if (!units.bars) {
-    for (int group = 0; group < units.times; ++group) film.add({{"panel", "84 130"}}, {units.groupX(group), FLOOR - 57});
-    film.add({{"panel", "146 194"}}, {118, FLOOR - 89});
+    const auto card = [](const char* size) { return Json{{"panel", size}, {"line", "#9cc3e0"}}; };
+    for (int group = 0; group < units.times; ++group) film.add(card("84 130"), {units.groupX(group), FLOOR - 57});
+    film.add(card("146 130"), {118, FLOOR - 57});
   }
   std::vector<Part> parts;
   for (int unit = 0; unit < all; ++unit) {
@@ -121,8 +179,9 @@ void showGroups(FilmMaker& film, const Json& entry) {
   film.listen();
   sayLine(film, entry, 1);
   for (int unit = 0; unit < all; ++unit) {
-    // Groups go as they stand, one after the other; a pile is dealt out from its top.
-    const int moved = share ? all - 1 - unit : unit % units.each * units.times + unit / units.each;
+    // One group after the other, or the pile, each from its top.
+    const int row = units.each - 1 - unit % units.each;
+    const int moved = share ? all - 1 - unit : row * units.times + unit / units.each;
     const Point to = share ? units.inGroup(unit) : units.inPile(unit);
     film.move(parts[static_cast<std::size_t>(moved)], to, 0.4);
     film.wait(0.22);
@@ -135,7 +194,7 @@ void showGroups(FilmMaker& film, const Json& entry) {
                          share ? std::vector<std::string>{total, "÷", times, "=", each}
                                : std::vector<std::string>{times, "x", each, "=", total},
                          SENTENCE + 19, 0.6);
-  for (std::size_t i = 0; i < sentence.values.size(); ++i) sentence.show(film, i);
+  sentence.showAll(film);
   sayLine(film, entry, 2);
   film.listen();
 }
@@ -174,7 +233,7 @@ void showGrid(FilmMaker& film, const Json& entry) {
   const FilmRow sentence("number",
                          {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)},
                          SENTENCE + 19, 0.7);
-  for (std::size_t i = 0; i < sentence.values.size(); ++i) sentence.show(film, i);
+  sentence.showAll(film);
   sayLine(film, entry, static_cast<std::size_t>(rows));
   film.listen();
 }
@@ -287,6 +346,7 @@ void showWelcome(FilmMaker& film, const Json& entry) {
   sayLine(film, entry, 0);
   film.listen();
   film.fade(face, 0);
+  film.add({{"panel", "130 6"}}, {405, 283});
   const struct {
     Json shown;
     Point at;
@@ -312,7 +372,7 @@ void showWelcome(FilmMaker& film, const Json& entry) {
 
 void playStageScene(FilmMaker& film, const Json& entry) {
   static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {
-      {"row", showRow},     {"places", showPlaces}, {"sentence", showSentence}, {"groups", showGroups},
+      {"row", showRow},     {"places", showPlaces}, {"sentence", showSentence}, {"parts", showParts}, {"groups", showGroups},
       {"jumps", showJumps}, {"grid", showGrid},     {"columns", showColumns}, {"welcome", showWelcome}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);

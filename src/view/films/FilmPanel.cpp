@@ -59,6 +59,7 @@ void FilmPanel::showContent(Content content) {
 }
 
 void FilmPanel::play(int fromFrame) {
+  _frames.end();
   _film->play(fromFrame);
   _controls->showPlaying(true);
   _frames = eachFrame([this] { onFrame(); });

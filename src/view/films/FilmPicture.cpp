@@ -69,7 +69,8 @@ Ref<Sprite> makeJump(const Json& part) {
   const double top = -size.y * 4 / 3;  // of the points that draw the curve up to its height
   auto jump = make<Sprite>();
   const Path arc = Path().moveTo(0, 0).curveTo(0, top, size.x, top, size.x, 0);
-  jump->graphics().path(arc, line(8, tones::WHITE)).path(arc, line(4, tones::INK));
+  jump->graphics().path(arc, line(4, tones::INK));
+  jump->setFilter(glow(tones::WHITE, 1, 3, 4));  // so that it shows on dark backgrounds too
   const auto arrow = jump->add(make<Picture>("assets.types.numberLines.RightArrowhead"));
   arrow->setPosition((size.x - arrow->width()) / 2, -size.y - arrow->height() / 2);
   return jump;
@@ -94,7 +95,9 @@ Ref<Sprite> makePanel(const Json& part) {
   constexpr double CORNER = 24;
   const Point size = pairOf(part, "panel", {});
   auto panel = make<Sprite>();
-  panel->graphics().roundRect({0, 0, size.x, size.y}, CORNER, fill(colourOf(part, tones::WHITE)));
+  const Style inside = fill(colourOf(part, tones::WHITE));
+  const auto edge = colourFromText(text(part, "line"));
+  panel->graphics().roundRect({0, 0, size.x, size.y}, CORNER, edge ? inside.withLine(2, *edge) : inside);
   return panel;
 }
 
