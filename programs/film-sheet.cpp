@@ -28,8 +28,10 @@ Ref<Sprite> makeSheet(Film& film) {
   for (int i = 0; i < COUNT; ++i) {
     film.show(1 + (film.frames() - 1) * (i + 1) / COUNT);
     const auto picture = Stage::capture(film, {0, 0, Film::WIDTH, Film::HEIGHT}, SCALE, false);
+    const int row = i / COLUMNS;
+    constexpr double GAP = 4;
     sheet->add(make<Bitmap>(picture))
-        ->setPosition(i % COLUMNS * (Film::WIDTH * SCALE + 4), i / COLUMNS * (Film::HEIGHT * SCALE + 4));
+        ->setPosition(i % COLUMNS * (Film::WIDTH * SCALE + GAP), row * (Film::HEIGHT * SCALE + GAP));
   }
   return sheet;
 }
@@ -44,7 +46,7 @@ std::vector<std::string> allNames() {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) {  // NOLINT(bugprone-exception-escape)
   if (count < 2) {
     std::cerr << "film-sheet FOLDER [NAME...]\n";
     return 2;

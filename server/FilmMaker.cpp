@@ -68,6 +68,12 @@ void FilmMaker::draw(Part part, double seconds) {
   change(_parts[part], "drawn", "1", seconds);
 }
 
+void FilmMaker::lift(Part part) {
+  constexpr double SECONDS = 0.5;
+  move(part, place(part) - Point{0, 85}, SECONDS);
+  fade(part, 0, SECONDS);
+}
+
 void FilmMaker::mirror(Part part) { begin(_parts[part], "scale", "-1,1"); }
 
 void FilmMaker::replace(Part& part, Json shown) {

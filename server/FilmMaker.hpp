@@ -34,8 +34,9 @@ class FilmMaker {
   void move(Part part, Point to, double seconds = 0.7);
   void scale(Part part, double to, double seconds = 0.4);
   void fade(Part part, double to, double seconds = 0.3);
+  void lift(Part part);                  // up and away
   void draw(Part part, double seconds);  // bit by bit, from its left side; called when it has just been added
-  void mirror(Part part);              // left and right change places
+  void mirror(Part part);                // left and right change places
   void replace(Part& part, Json shown);  // at the same place
 
   // A hand that points, presses and drags, always on top. These wait until it has done so.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/Numbers.hpp"
 
@@ -14,7 +15,7 @@ void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
   if (line < lines.size()) film.say(lines[line]);
 }
 
-FilmValue::FilmValue(const std::string& kindOfAll, const std::string& value) : kind(kindOfAll), text(value) {
+FilmValue::FilmValue(std::string kindOfAll, std::string value) : kind(std::move(kindOfAll)), text(std::move(value)) {
   const bool plain = text.starts_with("#");
   if (plain) text.erase(0, 1);
   if (plain || text.find_first_of("0123456789") == std::string::npos) kind = "number";
@@ -29,7 +30,8 @@ Json FilmValue::shown() const {
 
 double FilmValue::width() const {
   if (kind == "parts") return 130;
-  const auto digits = std::count_if(text.begin(), text.end(), [](char letter) { return letter > '0' && letter <= '9'; });
+  const auto digits =
+      std::count_if(text.begin(), text.end(), [](char letter) { return letter > '0' && letter <= '9'; });
   const auto places = static_cast<double>(std::max<std::ptrdiff_t>(digits, 1));
   if (kind == "bars") return 72 * places - 12;
   if (kind == "card") return 92 * places - 5;
@@ -66,7 +68,7 @@ void FilmRow::showAll(FilmMaker& film) const {
   for (std::size_t i = 0; i < values.size(); ++i) show(film, i);
 }
 
-FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _from(0), _to(10), _y(y) {
+FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _y(y) {
   const auto labels = asTexts(member(entry, "line"));  // of all ticks; the empty ones are not shown
   _from = asNumber(member(entry, "from"));
   _to = asNumber(member(entry, "to"));

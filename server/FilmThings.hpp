@@ -20,7 +20,7 @@ void sayLine(FilmMaker& film, const Json& entry, std::size_t line);
 // A value as tasks show it. kind: "bars", "card", "parts" or "number"; a sign is always a number, and so is what begins
 // with "#".
 struct FilmValue {
-  FilmValue(const std::string& kindOfAll, const std::string& text);
+  FilmValue(std::string kindOfAll, std::string value);
   std::string kind;
   std::string text;
 
@@ -33,7 +33,7 @@ struct FilmValue {
 struct FilmRow {
   FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double scale, double gap = 16);
   std::vector<FilmValue> values;
-  std::vector<Point> places;  // middle at the foot
+  std::vector<Point> places;   // middle at the foot
   std::vector<double> scales;  // signs and numbers among other values do not become too small to be read
 
   FilmMaker::Part show(FilmMaker& film, std::size_t index) const;
@@ -52,8 +52,8 @@ class FilmLine {
 
  private:
   FilmMaker& _film;
-  double _from;
-  double _to;
+  double _from = 0;
+  double _to = 10;
   double _y;
 };
 

@@ -47,19 +47,12 @@ double trayFoot(const std::string& kind, const std::vector<std::string>& texts, 
 // The values that can be carried, as they lie in the tray.
 class Tray {
  public:
-  Tray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
-      : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
-    constexpr double SCALE = 0.625;  // of the screen in the film
-    film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE);
-    _row.showAll(film);
-  }
+  Tray(FilmMaker& film, const Json& entry)
+      : Tray(film, asText(member(entry, "trayKind")), asTexts(member(entry, "tray")),
+             toNumber(asText(member(entry, "trayScale")))) {}
 
   // Takes one out; another of the same value stays in the tray. A value has its place at its foot, but is taken by its
   // middle.
-  static Tray of(FilmMaker& film, const Json& entry) {
-    return {film, asText(member(entry, "trayKind")), asTexts(member(entry, "tray")),
-            toNumber(asText(member(entry, "trayScale")))};
-  }
   void carry(const std::string& value, Point foot, double scale) {
     const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
     const Point grip{0, -_row.values[index].height() * _row.scales[index] / 2};
@@ -71,6 +64,13 @@ class Tray {
   }
 
  private:
+  Tray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
+      : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
+    constexpr double SCALE = 0.625;  // of the screen in the film
+    film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE);
+    _row.showAll(film);
+  }
+
   FilmMaker& _film;
   std::vector<std::string> _texts;
   FilmRow _row;
@@ -96,7 +96,7 @@ void fillSentence(FilmMaker& film, const Json& entry) {
     blanks.push_back(film.add({{"blank", numberText(width) + " " + numberText(height)}, {"by", "foot"}},
                               row.places[i] + Point{0, BORDER}));
   }
-  Tray tray = Tray::of(film, entry);
+  Tray tray(film, entry);
   sayLine(film, entry, 0);
   film.listen();
 
@@ -117,10 +117,10 @@ void fillLine(FilmMaker& film, const Json& entry) {
   const FilmLine line(film, entry, 190);
   const auto stops = asTexts(member(entry, "stops"));
   const auto labels = asTexts(member(entry, "values"));
-  const std::string answer = stops.back();
+  const std::string& answer = stops.back();
   const Point tick = line.at(toNumber(answer)) + Point{0, 50};
   const auto place = film.add({{"blank", "36 36"}, {"by", "foot"}}, tick + Point{0, 2});
-  Tray tray = Tray::of(film, entry);
+  Tray tray(film, entry);
   sayLine(film, entry, 0);
   film.listen();
   for (std::size_t i = 1; i < stops.size(); ++i) {
@@ -177,15 +177,13 @@ void pullGrid(FilmMaker& film, const Json& entry) {
   constexpr Point CORNER{220, 60};
   const int rows = asInt(member(entry, "rows"));
   const int columns = asInt(member(entry, "columns"));
-  const FilmRow sentence("number",
-                         {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)},
-                         430, 0.9);
+  const FilmRow sentence(
+      "number", {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)}, 430, 0.9);
   sentence.showAll(film);
 
   const auto size = [](int high, int wide) {
-    return Json{{"grid", std::to_string(high) + "x" + std::to_string(wide)},
-                {"size", numberText(CELL)},
-                {"by", "origin"}};
+    return Json{
+        {"grid", std::to_string(high) + "x" + std::to_string(wide)}, {"size", numberText(CELL)}, {"by", "origin"}};
   };
   const auto right = [&](int wide) { return CORNER + Point{CELL * wide + 28, CELL / 2}; };
   const auto below = [&](int high) { return CORNER + Point{CELL / 2, CELL * high + 28}; };

@@ -80,58 +80,88 @@ void showSentence(FilmMaker& film, const Json& entry) {
   film.listen();
 }
 
-// What happens between two bars of parts to give a third: painted parts are brought there, and the last ones taken
-// away again. values: as "1/5", "+", "3/5", "=", "4/5".
+// The bars of a sentence such as 1/5 + 3/5 = 4/5, and the painted parts that are brought to the last one.
+class PartBars {
+ public:
+  PartBars(FilmMaker& film, const Json& entry)
+      : _film(film),
+        _texts(asTexts(member(entry, "values"))),
+        _names(asTexts(member(entry, "names"))),
+        _row("parts", _texts, FOOT, 1, 12),
+        _cuts(toInt(_texts.back().substr(_texts.back().find('/') + 1))) {}
+
+  // The bar of the result is still empty.
+  void showQuestion() {
+    for (std::size_t i = 0; i < RESULT; ++i) {
+      _row.show(_film, i);
+      if (_row.values[i].kind == "parts") name(i);
+      _film.wait(0.5);
+    }
+    FilmValue empty = _row.values[RESULT];
+    empty.text = "0/" + std::to_string(_cuts);
+    _film.add(empty.shown(), _row.places[RESULT]);
+  }
+
+  // All painted parts of a bar.
+  void bring(std::size_t bar) {
+    const Json part = {{"parts", "1/1"}, {"size", numberText(width() / _cuts) + " " + numberText(height())}};
+    for (int i = 0; i < toInt(_row.values[bar].text); ++i) {
+      _brought.push_back(_film.add(part, partOf(bar, i)));
+      _film.move(_brought.back(), partOf(RESULT, static_cast<int>(_brought.size()) - 1), 0.6);
+      _film.wait(0.35);
+    }
+  }
+
+  void takeAway(int count) {
+    _film.wait(0.4);
+    for (; count > 0; --count) {
+      _film.lift(_brought.back());
+      _brought.pop_back();
+      _film.wait(0.4);
+    }
+  }
+
+  void nameResult() { name(RESULT); }
+
+ private:
+  static constexpr std::size_t RESULT = 4;
+  static constexpr double FOOT = 270;
+
+  [[nodiscard]] double width() const { return _row.values[RESULT].width(); }
+  [[nodiscard]] double height() const { return _row.values[RESULT].height(); }
+  [[nodiscard]] Point partOf(std::size_t bar, int part) const {
+    return _row.places[bar] + Point{width() * ((part + 0.5) / _cuts - 0.5), -height() / 2};
+  }
+  void name(std::size_t bar) {
+    const std::string& text = bar < _names.size() ? _names[bar] : _texts[bar];
+    _film.add({{"number", text}}, {_row.places[bar].x, FOOT + 40}, 0.6);
+  }
+
+  FilmMaker& _film;
+  std::vector<std::string> _texts;
+  std::vector<std::string> _names;  // if not the fractions
+  FilmRow _row;
+  int _cuts;
+  std::vector<Part> _brought;
+};
+
+// Calculating with parts of the same size.
 void showParts(FilmMaker& film, const Json& entry) {
   const auto texts = asTexts(member(entry, "values"));
-  const auto names = asTexts(member(entry, "names"));
-  const FilmRow row("parts", texts, 270, scaleOf(entry), 12);
-  const int cuts = toInt(texts.back().substr(texts.back().find('/') + 1));
-  const double width = row.values.back().width() * row.scales.back();
-  const double height = row.values.back().height() * row.scales.back();
-  const auto partOf = [&](std::size_t bar, int part) {
-    return row.places[bar] + Point{width * ((part + 0.5) / cuts - 0.5), -height / 2};
-  };
-  const auto name = [&](std::size_t i) {
-    film.add({{"number", i < names.size() ? names[i] : texts[i]}}, {row.places[i].x, 310}, 0.6);
-  };
-
+  PartBars bars(film, entry);
   sayLine(film, entry, 0);
-  for (std::size_t i = 0; i < 4; ++i) {
-    row.show(film, i);
-    if (row.values[i].kind == "parts") name(i);
-    film.wait(0.5);
-  }
-  FilmValue empty = row.values.back();
-  empty.text = "0/" + std::to_string(cuts);
-  film.add(empty.shown(), row.places.back(), row.scales.back());
+  bars.showQuestion();
   film.listen();
-
-  const int first = toInt(row.values[0].text);
-  const int second = toInt(row.values[2].text);
-  std::vector<Point> sources;
-  if (texts[1] == "x") {
-    for (int i = 0; i < first * second; ++i) sources.push_back(partOf(2, i % second));
-  } else {
-    for (int i = 0; i < first; ++i) sources.push_back(partOf(0, i));
-    for (int i = 0; texts[1] == "+" && i < second; ++i) sources.push_back(partOf(2, i));
-  }
   sayLine(film, entry, 1);
-  std::vector<Part> brought;
-  const Json part = {{"parts", "1/1"}, {"size", numberText(width / cuts) + " " + numberText(height)}};
-  for (const Point& source : sources) {
-    brought.push_back(film.add(part, source));
-    film.move(brought.back(), partOf(4, static_cast<int>(brought.size()) - 1), 0.6);
-    film.wait(0.35);
+  if (texts[1] == "x") {
+    for (int i = 0; i < toInt(texts[0].substr(1)); ++i) bars.bring(2);
+  } else {
+    bars.bring(0);
+    if (texts[1] == "+") bars.bring(2);
+    if (texts[1] == "-") bars.takeAway(toInt(texts[2]));
   }
   film.wait(0.4);
-  for (int i = 0; texts[1] == "-" && i < second; ++i) {
-    film.move(brought.back(), film.place(brought.back()) - Point{0, 80}, 0.6);
-    film.fade(brought.back(), 0, 0.6);
-    brought.pop_back();
-    film.wait(0.4);
-  }
-  name(4);
+  bars.nameResult();
   film.listen();
   sayLine(film, entry, 2);
   film.listen();
@@ -152,11 +182,17 @@ struct Units {
     const int group = unit % times;
     const int place = unit / times;
     if (bars) return {groupX(group), FLOOR - 14 - 20.4 * place};
-    return {groupX(group) - 16 + 32 * (place % 2), FLOOR - 24 - 32 * (place / 2)};
+    return inRows(groupX(group) - 16, place, 2);
   }
   [[nodiscard]] Point inPile(int unit) const {
     if (bars) return {110, FLOOR - 14 - 20.4 * unit};
-    return {70.0 + 32 * (unit % 4), FLOOR - 24 - 32 * (unit / 4)};
+    return inRows(70, unit, 4);
+  }
+  // Dots, row by row from below.
+  [[nodiscard]] static Point inRows(double left, int dot, int columns) {
+    constexpr double STEP = 32;
+    const int row = dot / columns;
+    return {left + STEP * (dot % columns), FLOOR - 24 - STEP * row};
   }
 };
 
@@ -292,8 +328,7 @@ class Columns {
     return {300 + 50 * static_cast<double>(column), FLOOR - 34 * SCALE * static_cast<double>(index)};
   }
   void takeLast(std::vector<Part>& parts) {
-    _film.move(parts.back(), _film.place(parts.back()) + Point{0, -90}, 0.5);
-    _film.fade(parts.back(), 0, 0.5);
+    _film.lift(parts.back());
     _film.wait(0.3);
     parts.pop_back();
   }
@@ -372,8 +407,9 @@ void showWelcome(FilmMaker& film, const Json& entry) {
 
 void playStageScene(FilmMaker& film, const Json& entry) {
   static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {
-      {"row", showRow},     {"places", showPlaces}, {"sentence", showSentence}, {"parts", showParts}, {"groups", showGroups},
-      {"jumps", showJumps}, {"grid", showGrid},     {"columns", showColumns}, {"welcome", showWelcome}};
+      {"row", showRow},     {"places", showPlaces},   {"sentence", showSentence},
+      {"parts", showParts}, {"groups", showGroups},   {"jumps", showJumps},
+      {"grid", showGrid},   {"columns", showColumns}, {"welcome", showWelcome}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);
 }

@@ -21,9 +21,8 @@ struct Praise {
 constexpr std::array<Praise, 3> MOVING_ON = {{{"Your brain is growing!", "motivation1"},
                                               {"You are on the right track!", "youreOnRightTrack"},
                                               {"You are working hard!", "youAreWorkingHard"}}};
-constexpr std::array<Praise, 3> NOT_YET = {{{"You haven't gotten it... YET!", "strategy5"},
-                                            {"Keep at it!", "keepAtIt"},
-                                            {"You can do it!", "motivation3"}}};
+constexpr std::array<Praise, 3> NOT_YET = {
+    {{"You haven't gotten it... YET!", "strategy5"}, {"Keep at it!", "keepAtIt"}, {"You can do it!", "motivation3"}}};
 
 // Of the points of a block, by its kind: placement, skill or focus.
 int lifelinesAllowed(int blockType) { return blockType == 1 ? 1 : 2; }
@@ -59,13 +58,11 @@ void EndTGPointsView::onShow(const BlockPoints& block) {
   setText("lifelinesAllowed", "( " + std::to_string(lifelinesAllowed(block.blockType)) + " allowed )");
 
   const std::vector<SoundCue> words = {languageCue(on ? "movingOn" : "notMovingOn"), languageCue(praise.sound)};
-  AudioController::loadSounds(words, {life(), [this, words] {
-                                        AudioController::play(words);
-                                        open([] {
-                                          GlobalDispatcher::getInstance().dispatchEvent(
-                                              AppEvent::HIDE_END_TG_POINTS_DIALOG);
-                                        });
-                                      }});
+  AudioController::loadSounds(
+      words, {life(), [this, words] {
+                AudioController::play(words);
+                open([] { GlobalDispatcher::getInstance().dispatchEvent(AppEvent::HIDE_END_TG_POINTS_DIALOG); });
+              }});
 }
 
 void EndTGPointsView::onHide() {

@@ -16,7 +16,11 @@ constexpr double SEEN = 0.75;  // of a film; beyond it the film may be closed
 
 TGNoticeView::TGNoticeView() : FilmPanel("TGnotice", FILM) {
   useButton("okBtn", [this] { closeFilm(); });
-  GlobalDispatcher::getInstance().addEventListener(AppEvent::LOAD_TG_NOTICE, *this, &TGNoticeView::onLoad);
+  auto& dispatcher = GlobalDispatcher::getInstance();
+  dispatcher.addEventListener(AppEvent::LOAD_TG_NOTICE, *this, &TGNoticeView::onLoad);
+  dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& view) {
+    if (view == "login" && visible()) closeFilm();  // its pupil has gone
+  });
 }
 
 void TGNoticeView::onLoad(const std::string& file) {

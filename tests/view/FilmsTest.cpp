@@ -51,9 +51,8 @@ class FilmsTest : public PlatformTest, public Owner {
   }
   void clickOn(const Sprite& panel, const char* button) { click(panel.find(button)->boundsOnStage().centre()); }
   [[nodiscard]] std::size_t requestsFor(const std::string& file) const {
-    return static_cast<std::size_t>(std::count_if(http.sent.begin(), http.sent.end(), [&](const auto& request) {
-      return request.url == address(file);
-    }));
+    return static_cast<std::size_t>(std::count_if(http.sent.begin(), http.sent.end(),
+                                                  [&](const auto& request) { return request.url == address(file); }));
   }
 
   GlobalDispatcher& bus = GlobalDispatcher::getInstance();
@@ -81,11 +80,13 @@ TEST_F(FilmsTest, AFilmMovesIsSeenAndHeardFromAnyPlaceAndStopsAtItsEnd) {
   EXPECT_FALSE(box->visible());
   run(5);
   EXPECT_EQ(film->frame(), 300);
-  for (const char* const text : {"", "[]", R"({"frames": 0, "parts": []})", R"({"frames": 9e9, "parts": []})", "{\"fr"}) {
+  for (const char* const text :
+       {"", "[]", R"({"frames": 0, "parts": []})", R"({"frames": 9e9, "parts": []})", "{\"fr"}) {
     EXPECT_EQ(Film::read(text), nullptr) << text;
   }
-  EXPECT_NE(Film::read(R"({"frames": 5, "parts": [{"unknown": 1}, {"picture": "none"}, {"parts": "x"}, {"grid": ""}]})"),
-            nullptr);
+  EXPECT_NE(
+      Film::read(R"({"frames": 5, "parts": [{"unknown": 1}, {"picture": "none"}, {"parts": "x"}, {"grid": ""}]})"),
+      nullptr);
 }
 
 TEST_F(FilmsTest, AStageIsIntroducedOnceAndItsFilmCanBeClosedWhenMostHasBeenSeen) {
@@ -175,6 +176,14 @@ TEST_F(FilmsTest, AFilmThatIsNoLongerWantedIsNeitherShownNorTold) {
   run(1);
   EXPECT_TRUE(sound.played.empty());
 
+  // Of a pupil who has gone.
+  TaskModel::levelNum = 5;
+  bus.dispatchEvent(AppEvent::CHECK_FOR_TG_NOTICE);
+  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  EXPECT_EQ(taken(), "end ");
+  run(1);
+  EXPECT_FALSE(intro->visible());
+
   // Of the task before; and one that fails behind a closed panel.
   http.silent = true;
   bus.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, "bars_sums.mp4");
@@ -192,14 +201,13 @@ TEST_F(FilmsTest, AFilmThatIsNoLongerWantedIsNeitherShownNorTold) {
 TEST_F(FilmsTest, ABlocksPointsTellWhetherThePupilMovesOn) {
   const auto dialog = stage.add(make<EndTGPointsView>());
   Owner hearer;
-  bus.addEventListener(TaskEvent::POINTS_DIALOGUE_CLOSED, hearer, [this](bool complete) {
-    log += complete ? "complete " : "cut short ";
-  });
+  bus.addEventListener(TaskEvent::POINTS_DIALOGUE_CLOSED, hearer,
+                       [this](bool complete) { log += complete ? "complete " : "cut short "; });
   const auto shows = [&](const char* field) { return dialog->find<Text>(field)->text(); };
   const struct {
     BlockPoints block;
-    bool movesOn;
-    const char* texts;
+    bool movesOn = false;
+    const char* texts = "";
   } cases[] = {{{15, true, 1}, true, "You are on the right track! +15 1 ( 1 allowed )"},
                {{14, true, 1}, false, "Keep at it! +14 2 ( 1 allowed )"},
                {{14, true, 2}, true, "You are working hard! +14 2 ( 2 allowed )"},
@@ -216,9 +224,9 @@ TEST_F(FilmsTest, ABlocksPointsTellWhetherThePupilMovesOn) {
     EXPECT_TRUE(dialog->visible());
     EXPECT_EQ(dialog->find("tracks")->visible(), movesOn);
     EXPECT_EQ(dialog->find("emoji")->visible(), !movesOn);
-    EXPECT_EQ(shows("message") + " " + shows("addPoints") + " " + shows("lifelinesUsed") + " " +
-                  shows("lifelinesAllowed"),
-              texts);
+    EXPECT_EQ(
+        shows("message") + " " + shows("addPoints") + " " + shows("lifelinesUsed") + " " + shows("lifelinesAllowed"),
+        texts);
     press(Key::Enter);
     bus.dispatchEvent(AppEvent::HIDE_END_TG_POINTS_DIALOG);
     EXPECT_EQ(taken(), block.blockComplete ? "complete " : "cut short ");

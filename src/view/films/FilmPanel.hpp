@@ -11,8 +11,8 @@ namespace om {
 
 class TextField;
 
-// A panel that loads one film at a time and plays it, with controls beneath it. Its picture has a "spinner", shown while
-// a film is on its way.
+// A panel that loads one film at a time and plays it, with controls beneath it. Its picture has a "spinner", shown
+// while a film is on its way.
 class FilmPanel : public ModalPanel {
  protected:
   FilmPanel(const std::string& picture, Point filmPlace);  // of the film's top left corner

@@ -27,9 +27,7 @@ Point pairOf(const Json& part, const char* name, Point otherwise) {
   return numbers.empty() ? otherwise : Point{numbers.front(), numbers.back()};
 }
 
-Colour colourOf(const Json& part, Colour otherwise) {
-  return colourFromText(text(part, "colour")).value_or(otherwise);
-}
+Colour colourOf(const Json& part, Colour otherwise) { return colourFromText(text(part, "colour")).value_or(otherwise); }
 
 Ref<Sprite> makeText(const Json& part) {
   constexpr double SIZE = 28;
