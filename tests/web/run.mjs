@@ -272,6 +272,21 @@ const tests = {
     for (const page of pages) assert.deepEqual(page.errors, []);
   },
 
+  async 'films stand and move as on the desktop'() {
+    const [way] = handsOf('filmsOfANewPupil', join(root, 'build/release/play'), pictures);
+    // Both smooth thin lines in their own way where these are scaled to odd sizes.
+    const page = await goThrough(browser, program, way, (seen, name) => looksLikeDesktop(seen, name, 1000));
+    const film = [192, 138, 640, 480];
+    await page.click(82, 23);  // how to do it
+    await pause(500);
+    const first = await page.pixels(...film);
+    await pause(500);
+    assert.equal(await page.pixels(...film), first);
+    await page.click(207, 633);  // play
+    await repeatUntil(async () => await page.pixels(...film) !== first);
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a page that is closed still sends its score'() {
     const [{query, steps}] = handsOf('scoreWhileTheServerIsAway', join(root, 'build/release/play'), pictures);
     const away = steps.findIndex(({verb}) => verb === 'server');
