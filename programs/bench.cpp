@@ -1,4 +1,5 @@
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -9,9 +10,15 @@
 #include <string>
 #include <vector>
 
+#include "platform/Platform.hpp"
+#include "platform/desktop/CurlHttp.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/drawing/Canvas.hpp"
+#include "playing/MemoryHost.hpp"
 #include "playing/Player.hpp"
+#include "playing/ScenePicture.hpp"
+#include "playing/SilentSound.hpp"
+#include "samples/Samples.hpp"
 #include "start/BeginProgram.hpp"
 
 namespace {
@@ -44,6 +51,8 @@ constexpr Scene SCENES[] = {
      "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 20 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
      "drag tray 3 to blank 1\nwait 1\nclick CheckBtn",
      "wait 12"},
+    {"jumps over a number line", "start taskID=37014\nwait 3",
+     "wait 7\ndrag tray 4 to blank 1\nwait 0.5\nclick CheckBtn\nwait 3"},
     {"checking 0.3 + 0.4 = 0.7",
      "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
      "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
@@ -98,6 +107,45 @@ Times play(const Scene& scene) {
   return times;
 }
 
+// A screen with a scene beneath it, as soon as its way there is over.
+class Space {
+ public:
+  Space() { visit(); }
+
+  void visit() {
+    _platform.stage().removeAll();
+    _sample = nullptr;
+    _platform.turn(om::Clock::FRAME);  // until then the pointer may hold it
+    _sample = om::makeSample("board");
+    _platform.stage().add(_sample);
+  }
+  void click() {
+    _platform.stage().pointerPressed({512, 384});
+    _platform.stage().pointerReleased({512, 384});
+  }
+  Times run(double seconds) {
+    om::Image window(1920, 1080);
+    Times times;
+    for (double left = seconds; left > 0; left -= om::Clock::FRAME, ++times.turns) {
+      const auto start = Clock::now();
+      _platform.turn(om::Clock::FRAME);
+      _platform.stage().draw(window);
+      const double before = millisecondsSince(start);
+      const auto scene = _platform.stage().scene();
+      if (scene->changed()) times.frames.push_back(before + om::sceneMilliseconds(scene, 1920, 1080));
+    }
+    std::sort(times.frames.begin(), times.frames.end());
+    return times;
+  }
+
+ private:
+  om::Platform _platform{{.host = std::make_unique<om::MemoryHost>(),
+                          .http = std::make_unique<om::CurlHttp>(),
+                          .sound = std::make_unique<om::SilentSound>(),
+                          .resources = RESOURCES_FOLDER}};
+  om::Ref<om::Sprite> _sample;
+};
+
 double timeToFirstPicture() {
   const auto start = Clock::now();
   std::ostringstream trouble;
@@ -109,22 +157,50 @@ double timeToFirstPicture() {
   return millisecondsSince(start);
 }
 
+void print(const char* name, const Times& times) {
+  const auto part = [&](double share) {
+    if (times.frames.empty()) return 0.0;
+    return times.frames[static_cast<std::size_t>(share * static_cast<double>(times.frames.size() - 1))];
+  };
+  std::printf("%-36s %7.2f %7.2f %7.2f %7zu %7d\n", name, part(0.5), part(0.95), part(1), times.frames.size(),
+              times.turns);
+}
+
+// In megabytes, now.
+double memory() {
+  std::ifstream file("/proc/self/statm");
+  double pages = 0;
+  file >> pages >> pages;
+  return pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20U);
+}
+
+void measureSpace() {
+  Space space;
+  print("the board in space", space.run(14));
+  print("the board at rest", space.run(4));
+  space.click();
+  space.run(5);
+  print("a question in space", space.run(4));
+  const auto visits = [&space](int count) {
+    for (int i = 0; i < count; ++i) {
+      space.visit();
+      space.run(0.1);
+    }
+    return memory();
+  };
+  const double before = visits(5);
+  std::printf("twenty visits to the board leave %.1f MB\n", visits(20) - before);
+}
+
 }  // namespace
 
 int main() {
   std::freopen("/dev/null", "w", stderr);
   std::printf("first picture after %.0f ms\n", timeToFirstPicture());
   std::printf("%-36s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "drawn", "of");
-  for (const Scene& scene : SCENES) {
-    const Times times = play(scene);
-    const auto part = [&](double share) {
-      if (times.frames.empty()) return 0.0;
-      return times.frames[static_cast<std::size_t>(share * static_cast<double>(times.frames.size() - 1))];
-    };
-    std::printf("%-36s %7.2f %7.2f %7.2f %7zu %7d\n", scene.name, part(0.5), part(0.95), part(1), times.frames.size(),
-                times.turns);
-  }
+  for (const Scene& scene : SCENES) print(scene.name, play(scene));
+  measureSpace();
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);  // NOLINT(cppcoreguidelines-pro-type-union-access)
+  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
 }

@@ -7,7 +7,7 @@ namespace om {
 Ref<Sprite> makeSample(std::string_view name) {
   static const std::map<std::string_view, Ref<Sprite> (*)()> SAMPLES = {
       {"login", makeLoginSample},         {"tray", makeTraySample},       {"bars", makeBarsSample},
-      {"cube", makeCubeSample},           {"dots", makeDotsSample},       {"line", makeLineSample},
+      {"board", makeBoardSample},         {"dots", makeDotsSample},       {"line", makeLineSample},
       {"fractions", makeFractionsSample}, {"drawing", makeDrawingSample}, {"machine", makeMachineSample}};
   const auto found = SAMPLES.find(name);
   return found == SAMPLES.end() ? nullptr : found->second();

@@ -11,7 +11,7 @@ namespace om {
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();
-Ref<Sprite> makeCubeSample();
+Ref<Sprite> makeBoardSample();
 Ref<Sprite> makeDotsSample();
 Ref<Sprite> makeDrawingSample();
 Ref<Sprite> makeMachineSample();

@@ -8,4 +8,7 @@ namespace om {
 // What lies beneath the stage, drawn without a window to be seen. Nothing when this machine can't draw it.
 [[nodiscard]] Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height);
 
+// Draws it once more and returns the milliseconds that this takes; below 0 when this machine can't draw it.
+[[nodiscard]] double sceneMilliseconds(const Ref<Scene>& scene, int width, int height);
+
 }  // namespace om

@@ -49,12 +49,12 @@ async function show(sample, options) {
 }
 
 // Waits until the page shows what the desktop drew into NAME.png: small differences at edges only, and a few stray pixels.
-async function looksLikeDesktop(page, name) {
+async function looksLikeDesktop(page, name, stray = 5) {
   const there = readFileSync(join(pictures, `${name}.png`));
   for (const end = Date.now() + 60000;; await pause(500)) {
     const here = await page.screenshot(join(pictures, `${name}-web.png`));
     const {elsewhere, edges} = await differences(page, here, there);
-    if (elsewhere < 5 && edges < 0.01) return;
+    if (elsewhere < stray && edges < 0.01) return;
     assert.ok(Date.now() < end, `${name}: ${elsewhere} pixels differ by more than their neighbours explain`);
   }
 }
@@ -68,11 +68,12 @@ async function repeatUntil(done, act = () => {}) {
 
 const tests = {
   async 'a sample looks like on the desktop'() {
-    const samples = ['login', 'bars', 'drawing', 'dots', 'line', 'fractions'];
+    const samples = ['login', 'bars', 'drawing', 'dots', 'line', 'fractions', 'board'];
     execFileSync(join(root, 'build/release/sample-pictures'), [pictures, ...samples], {stdio: 'ignore'});
     for (const sample of samples) {
       const page = await show(sample);
-      await looksLikeDesktop(page, sample);
+      // Each graphics card smooths thin edges in space in its own way.
+      await looksLikeDesktop(page, sample, sample === 'board' ? 1500 : undefined);
       assert.deepEqual(page.errors, []);
     }
   },

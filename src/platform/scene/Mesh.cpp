@@ -159,7 +159,7 @@ Ref<Mesh> Mesh::disc(float radius, float height) {
   return builder.build();
 }
 
-Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides) {
+Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides, const std::vector<glm::vec3>& colours) {
   Builder builder;
   std::vector<std::uint16_t> last;
   for (int i = 0; i <= sides; ++i) {
@@ -172,7 +172,8 @@ Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides) {
       const float height = static_cast<float>(k) / static_cast<float>(profile.size() - 1);
       next.push_back(builder.add({edge * profile[k].x + glm::vec3(0, profile[k].y, 0),
                                   edge * out.x + glm::vec3(0, out.y, 0),
-                                  {part, 1 - height}}));
+                                  {part, 1 - height},
+                                  k < colours.size() ? colours[k] : glm::vec3(1)}));
     }
     for (std::size_t k = 0; i > 0 && k + 1 < profile.size(); ++k) {
       builder.triangle(last[k], last[k + 1], next[k + 1]);
@@ -184,16 +185,16 @@ Ref<Mesh> Mesh::lathe(const std::vector<glm::vec2>& profile, int sides) {
 }
 
 Ref<Mesh> Mesh::ball(float radius) {
-  constexpr int STEPS = 16;
+  constexpr int STEPS = 12;
   std::vector<glm::vec2> profile;
   for (int i = 0; i <= STEPS; ++i) {
     const float angle = glm::pi<float>() * static_cast<float>(i) / STEPS;
     profile.push_back(radius * glm::vec2(std::sin(angle), -std::cos(angle)));
   }
-  return lathe(profile);
+  return lathe(profile, 2 * STEPS);
 }
 
-void Mesh::draw(unsigned position, unsigned outwards, unsigned picture) {
+void Mesh::draw(const Fields& fields) {
   const auto bytes = [](const auto& list) { return static_cast<GLsizeiptr>(list.size() * sizeof(list.front())); };
   const bool fresh = _vertexBuffer == 0;
   if (fresh) {
@@ -206,14 +207,21 @@ void Mesh::draw(unsigned position, unsigned outwards, unsigned picture) {
     glBufferData(GL_ARRAY_BUFFER, bytes(_vertices), _vertices.data(), GL_STATIC_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(_triangles), _triangles.data(), GL_STATIC_DRAW);
   }
-  const auto field = [](unsigned place, int numbers, std::uintptr_t offset) {
+  const auto field = [](int place, int numbers, std::uintptr_t offset) {
+    if (place < 0) return;
+    const auto at = static_cast<unsigned>(place);
+    glEnableVertexAttribArray(at);
     // NOLINTNEXTLINE(performance-no-int-to-ptr): the interface wants a distance as a pointer
-    glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(at, numbers, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
   };
-  field(position, 3, offsetof(Vertex, position));
-  field(outwards, 3, offsetof(Vertex, outwards));
-  field(picture, 2, offsetof(Vertex, picture));
+  field(fields.position, 3, offsetof(Vertex, position));
+  field(fields.outwards, 3, offsetof(Vertex, outwards));
+  field(fields.picture, 2, offsetof(Vertex, picture));
+  field(fields.colour, 3, offsetof(Vertex, colour));
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_triangles.size()), GL_UNSIGNED_SHORT, nullptr);
+  for (const int place : {fields.position, fields.outwards, fields.picture, fields.colour}) {
+    if (place >= 0) glDisableVertexAttribArray(static_cast<unsigned>(place));
+  }
 }
 
 }  // namespace om

@@ -16,6 +16,7 @@ class Mesh {
     glm::vec3 position;
     glm::vec3 outwards;  // decides how light falls on it
     glm::vec2 picture;
+    glm::vec3 colour{1};  // on top of the material's
   };
 
   // Three indices a triangle.
@@ -32,13 +33,22 @@ class Mesh {
   static Ref<Mesh> disc(float radius, float height);  // lies flat, like a coin
   static Ref<Mesh> ball(float radius);
   // Turned on a lathe about y: the points are (radius, height) from the bottom up.
-  static Ref<Mesh> lathe(const std::vector<glm::vec2>& profile, int sides = 32);
+  // Given colours for them, it changes from one to the next.
+  static Ref<Mesh> lathe(const std::vector<glm::vec2>& profile, int sides = 32,
+                         const std::vector<glm::vec3>& colours = {});
 
   [[nodiscard]] const glm::vec3& least() const { return _least; }  // corners of the box around it
   [[nodiscard]] const glm::vec3& most() const { return _most; }
 
+  // Places of the vertices' fields in the program on the graphics card; below 0 those that it leaves out.
+  struct Fields {
+    int position = 0;
+    int outwards = 0;
+    int picture = 0;
+    int colour = 0;
+  };
   // For the world that draws it. Needs OpenGL ES 2.
-  void draw(unsigned position, unsigned outwards, unsigned picture);
+  void draw(const Fields& fields);
 
  private:
   std::vector<Vertex> _vertices;

@@ -7,6 +7,11 @@
 
 namespace om {
 
+// Red, green and blue, from 0 to 1.
+[[nodiscard]] inline glm::vec3 partsOf(Colour colour) {
+  return glm::vec3(colour >> 16U & 255U, colour >> 8U & 255U, colour & 255U) / 255.0F;
+}
+
 // What a surface is made of.
 struct Material {
   Colour colour = 0xFFFFFF;  // on top of the picture, if there is one

@@ -11,6 +11,8 @@
 #include <glm/gtc/type_ptr.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
+#include <string>
+#include <string_view>
 
 #include "platform/drawing/Shader.hpp"
 
@@ -18,44 +20,50 @@ namespace om {
 
 namespace {
 
-constexpr const char* VERTICES = R"(
+// Light falls on the corners and is spread between them: that is cheap where the processor draws. It is one warm light
+// from above, on the left and from the viewer's side; the sky lights the rest softly.
+constexpr std::string_view VERTICES = R"(
 attribute vec3 position;
 attribute vec3 outwards;
-attribute vec2 picture;
+attribute vec3 own;
 uniform mat4 view;
 uniform mat4 place;
 uniform mat3 turned;
+uniform vec3 colour;
+uniform float lit;
+varying vec3 tone;
+#ifdef PICTURE
+attribute vec2 picture;
 uniform float repeat;
 varying vec2 at;
-varying vec3 facing;
+#endif
 void main() {
+  vec3 facing = normalize(turned * outwards);
+  vec3 sky = mix(vec3(0.58, 0.60, 0.68), vec3(0.76, 0.78, 0.82), 0.5 + 0.5 * facing.y);
+  float sun = max(0.0, dot(facing, normalize(vec3(-0.35, 0.75, -0.60))));
+  tone = own * colour * mix(vec3(1.0), sky + vec3(0.40, 0.36, 0.28) * sun, lit);
+#ifdef PICTURE
   at = picture * repeat;
-  facing = turned * outwards;
+#endif
   gl_Position = view * place * vec4(position, 1.0);
 })";
 
-// One warm light from above, on the left and from the viewer's side; the sky lights the rest softly.
-constexpr const char* PIXELS = R"(
+constexpr std::string_view PIXELS = R"(
 precision mediump float;
-uniform sampler2D surface;
-uniform float textured;
-uniform vec3 colour;
 uniform float alpha;
-uniform float lit;
+varying vec3 tone;
+#ifdef PICTURE
+uniform sampler2D surface;
 varying vec2 at;
-varying vec3 facing;
+#endif
 void main() {
-  vec4 own = mix(vec4(1.0), texture2D(surface, at), textured);
-  vec3 out_ = normalize(facing);
-  vec3 sky = mix(vec3(0.58, 0.60, 0.68), vec3(0.76, 0.78, 0.82), 0.5 + 0.5 * out_.y);
-  float sun = max(0.0, dot(out_, normalize(vec3(-0.35, 0.75, -0.60))));
-  vec3 light = mix(vec3(1.0), sky + vec3(0.40, 0.36, 0.28) * sun, lit);
-  gl_FragColor = vec4(own.rgb * colour * light, own.a) * alpha;
+#ifdef PICTURE
+  vec4 own = texture2D(surface, at);
+  gl_FragColor = vec4(own.rgb * tone, own.a) * alpha;
+#else
+  gl_FragColor = vec4(tone, 1.0) * alpha;
+#endif
 })";
-
-glm::vec3 partsOf(Colour colour) {
-  return glm::vec3(colour >> 16U & 255U, colour >> 8U & 255U, colour & 255U) / 255.0F;
-}
 
 bool seeThrough(const Material& material, float alpha) { return material.transparent || alpha < 1; }
 
@@ -76,7 +84,9 @@ class World::Root : public Node {
 World::World() : _root(make<Root>(_changed)), _eye(_root->add(make<Node>())), _target(_root->add(make<Node>())) {}
 
 World::~World() {
-  if (_program != 0) glDeleteProgram(_program);
+  for (const Shader& shader : _shaders) {
+    if (shader.program != 0) glDeleteProgram(shader.program);
+  }
 }
 
 void World::setSky(Colour colour) {
@@ -90,23 +100,30 @@ void World::pause(bool paused) {
 }
 
 bool World::start() {
-  if (_program == 0) _program = makeShader(VERTICES, PIXELS);
-  if (_program == 0) {
+  for (const bool picture : {false, true}) {
+    if (_shaders.at(picture).start(picture)) continue;
     if (refused) refused();
     return false;
   }
-  constexpr std::array UNIFORMS = {"view", "place", "turned", "colour", "alpha", "lit", "textured", "repeat"};
-  constexpr std::array ATTRIBUTES = {"position", "outwards", "picture"};
-  std::size_t next = 0;
-  for (const char* name : UNIFORMS) _inputs.at(next++) = glGetUniformLocation(_program, name);
-  for (const char* name : ATTRIBUTES) _inputs.at(next++) = glGetAttribLocation(_program, name);
+  return true;
+}
+
+bool World::Shader::start(bool picture) {
+  if (program != 0) return true;
+  const std::string kind = picture ? "#define PICTURE\n" : "\n";
+  program = makeShader(kind + std::string(VERTICES), kind + std::string(PIXELS));
+  if (program == 0) return false;
+  constexpr std::array UNIFORMS = {"view", "place", "turned", "colour", "alpha", "lit", "repeat"};
+  for (std::size_t i = 0; i < inputs.size(); ++i) inputs.at(i) = glGetUniformLocation(program, UNIFORMS.at(i));
+  const auto field = [this](const char* name) { return glGetAttribLocation(program, name); };
+  fields = {field("position"), field("outwards"), field("picture"), field("own")};
   return true;
 }
 
 // The stage keeps its shape in a window of any shape; what is beside it shows more of the scene.
 glm::mat4 World::view(int width, int height) const {
   const float shape = static_cast<float>(width) / static_cast<float>(height);
-  constexpr float STAGE = static_cast<float>(Stage::WIDTH / Stage::HEIGHT);
+  constexpr auto STAGE = static_cast<float>(Stage::WIDTH / Stage::HEIGHT);
   const float across = std::tan(glm::radians(FIELD) / 2) * std::max(1.0F, STAGE / shape);
   const glm::vec3 from = _eye->position();
   glm::vec3 way = _target->position() - from;
@@ -120,7 +137,10 @@ void World::collect(const Node& node, const glm::mat4& around, float alpha) {
   if (!node.visible() || own <= 0) return;
   const glm::mat4 place = around * node.matrix();
   if (const auto* const model = dynamic_cast<const Model*>(&node)) {
-    _shown.push_back({model, place, own, glm::distance(_eye->position(), glm::vec3(place[3]))});
+    const float distance = glm::distance(_eye->position(), glm::vec3(place[3]));
+    // What is solid counts by its far end: ground and sky come last.
+    const float reach = glm::length(glm::mat3(place) * model->mesh()->most());
+    _shown.push_back({model, place, own, seeThrough(model->material(), own) ? distance : distance + reach});
   }
   for (const auto& child : node.children()) collect(*child, place, own);
 }
@@ -146,9 +166,6 @@ void World::draw(int width, int height) {
   // Pictures and shadows lie close above what they lie on, too close for the card's measure of distance.
   glPolygonOffset(-1, -8);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  glUseProgram(_program);
-  const std::array attributes = {_inputs.at(Position), _inputs.at(Outwards), _inputs.at(Picture)};
-  for (const int each : attributes) glEnableVertexAttribArray(each);
   const glm::mat4 seen = view(width, height);
   for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
     const bool through = shown >= clear;
@@ -159,7 +176,6 @@ void World::draw(int width, int height) {
   }
   glDepthMask(GL_TRUE);
   glDisable(GL_POLYGON_OFFSET_FILL);
-  for (const int each : attributes) glDisableVertexAttribArray(each);
 }
 
 void World::draw(const Shown& shown, const glm::mat4& view) const {
@@ -171,7 +187,9 @@ void World::draw(const Shown& shown, const glm::mat4& view) const {
       glTexParameteri(GL_TEXTURE_2D, direction, wrap);
     }
   }
-  const auto place = [this](Input input) { return _inputs.at(input); };
+  const Shader& shader = _shaders.at(material.texture != nullptr);
+  const auto place = [&](Input input) { return shader.inputs.at(input); };
+  glUseProgram(shader.program);
   glUniformMatrix4fv(place(View), 1, GL_FALSE, glm::value_ptr(view));
   glUniformMatrix4fv(place(Place), 1, GL_FALSE, glm::value_ptr(shown.place));
   // What is drawn out to one side turns its surface the other way.
@@ -180,9 +198,8 @@ void World::draw(const Shown& shown, const glm::mat4& view) const {
   glUniform3fv(place(Tone), 1, glm::value_ptr(partsOf(material.colour)));
   glUniform1f(place(Alpha), shown.alpha);
   glUniform1f(place(Lit), material.lit ? 1 : 0);
-  glUniform1f(place(Textured), material.texture ? 1 : 0);
   glUniform1f(place(Repeat), material.repeat);
-  shown.model->mesh()->draw(place(Position), place(Outwards), place(Picture));
+  shown.model->mesh()->draw(shader.fields);
 }
 
 }  // namespace om

@@ -45,20 +45,13 @@ class World : public Scene {
     float alpha;
     float distance;  // from the eye
   };
-  // Of the program on the graphics card; the last three differ from corner to corner.
-  enum Input : std::size_t {
-    View,
-    Place,
-    Turned,
-    Tone,
-    Alpha,
-    Lit,
-    Textured,
-    Repeat,
-    Position,
-    Outwards,
-    Picture,
-    INPUTS
+  enum Input : std::size_t { View, Place, Turned, Tone, Alpha, Lit, Repeat, INPUTS };
+  // A program on the graphics card.
+  struct Shader {
+    bool start(bool picture);
+    unsigned program = 0;
+    std::array<int, INPUTS> inputs = {};  // their places in it
+    Mesh::Fields fields = {};
   };
   [[nodiscard]] glm::mat4 view(int width, int height) const;
   void collect(const Node& node, const glm::mat4& around, float alpha);
@@ -71,8 +64,7 @@ class World : public Scene {
   Colour _sky = 0;
   bool _changed = true;
   bool _paused = false;
-  unsigned _program = 0;
-  std::array<int, INPUTS> _inputs = {};  // their places in it
+  std::array<Shader, 2> _shaders;  // for plain surfaces, and for those with a picture
 };
 
 }  // namespace om

@@ -1,19 +1,19 @@
 #include "view/mastery/Landscape.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 #include <map>
 #include <vector>
 
-#include "platform/display/Sprite.hpp"
-
 namespace om {
 namespace {
 
-constexpr float GROUND = -541;  // the tray stands on it
-constexpr float EDGE = 1450;    // where ground and sky meet
-constexpr float NEAR = 700;     // from here on things grow pale
+constexpr float GROUND = -541;       // the tray stands on it
+constexpr float EDGE = 1450;         // where ground and sky meet
+constexpr float BEYOND_EDGE = 1480;  // the ground ends behind the sky
+constexpr float NEAR = 700;          // from here on things grow pale
 
 constexpr Colour SNOW = 0xFDFEFF;
 constexpr Colour BARK = 0xA9744A;
@@ -26,6 +26,20 @@ Colour between(Colour from, Colour to, float part) {
     result |= static_cast<Colour>(std::lround(a + (b - a) * part)) << shift;
   }
   return result;
+}
+
+// Where a colour is reached, from 0 to 1.
+struct Stop {
+  double at = 0;
+  Colour colour = 0;
+};
+
+Colour colourAt(const std::vector<Stop>& stops, double at) {
+  std::size_t next = 1;
+  while (next + 1 < stops.size() && stops[next].at < at) ++next;
+  const auto& [from, first] = stops[next - 1];
+  const auto& [to, second] = stops[next];
+  return between(first, second, static_cast<float>((at - from) / (to - from)));
 }
 
 // A ball or a cone of a toy, in units of its size.
@@ -82,7 +96,7 @@ Parts planet(Colour colour, Colour ring) {
   return {{.colour = colour}, {.colour = ring, .size = {1.75F, 0.05F, 1.75F}}};
 }
 
-Parts star() { return {{.colour = 0xFFF6D6, .shines = true}}; }
+Parts star() { return {{.ball = false, .colour = 0xFFF6D6, .shines = true}}; }
 
 }  // namespace
 
@@ -96,8 +110,8 @@ struct Landscape::Toy {
 };
 
 struct Landscape::Theme {
-  std::vector<GradientStop> ground;  // from beneath the board to the horizon
-  std::vector<GradientStop> sky;     // from the horizon up
+  std::vector<Stop> ground;  // from beneath the board to the horizon
+  std::vector<Stop> sky;     // from the horizon up
   std::vector<Toy> toys;
 };
 
@@ -108,7 +122,7 @@ Landscape::Landscape() : _cone(Mesh::lathe({{0, 0}, {0.97F, 0}, {1, 0.02F}, {0.0
 const Landscape::Theme& Landscape::themeOf(const std::string& name) {
   constexpr glm::vec2 RIM{1280, 1350};
   constexpr glm::vec2 SKY{1150, 1300};
-  constexpr glm::vec2 BEHIND_STARS{1380, 1420};
+  constexpr glm::vec2 FARTHEST{1380, 1420};
   constexpr glm::vec2 HIGH{480, 1400};
   const auto one = [](const Parts& parts, float size, float height, float across) {
     return Toy{parts, 1, size, {1250, 1250}, {height, height}, {across, across}};
@@ -142,7 +156,7 @@ const Landscape::Theme& Landscape::themeOf(const std::string& name) {
         {{mound(0x4B5591), 7, 280, RIM},
          {tree(0x46639A), 13, 95},
          one({{.colour = 0xFFE9A8, .shines = true}}, 55, 350, 24),
-         {star(), 60, 5, BEHIND_STARS, {260, 1700}}}}},
+         {star(), 60, 5, FARTHEST, {260, 1700}}}}},
       {"space",
        {{{0, 0xA496D6}, {0.5, 0x8778C0}, {1, 0x6A5CA5}},
         {{0, 0x6A5CA5}, {0.35, 0x45437A}, {1, 0x2A2853}},
@@ -150,7 +164,7 @@ const Landscape::Theme& Landscape::themeOf(const std::string& name) {
          one(planet(0xF5B56E, 0xFFE0B3), 70, 350, 27),
          one(planet(0x7FC6D9, 0xBFE8F0), 90, 900, -28),
          one(planet(0xF2908A, 0xF9C9C0), 60, 1350, 24),
-         {star(), 70, 5, BEHIND_STARS, {200, 1700}}}}}};
+         {star(), 70, 5, FARTHEST, {200, 1700}}}}}};
   const auto found = themes.find(name);
   return found == themes.end() ? themes.at("space") : found->second;
 }
@@ -166,31 +180,25 @@ void Landscape::show(const std::string& theme) {
 }
 
 void Landscape::addGround(const Theme& theme) {
-  constexpr int RINGS = 96;
-  constexpr double HALF = 128;
-  Sprite picture;
-  const auto colourAt = [&](double part) {
-    std::size_t next = 1;
-    while (next + 1 < theme.ground.size() && theme.ground[next].at < part) ++next;
-    const GradientStop& from = theme.ground[next - 1];
-    const GradientStop& to = theme.ground[next];
-    return between(from.colour, to.colour, static_cast<float>((part - from.at) / (to.at - from.at)));
-  };
-  for (int i = RINGS; i > 0; --i) {
-    const double part = static_cast<double>(i) / RINGS;
-    picture.graphics().circle({HALF, HALF}, HALF * part, fill(colourAt(part)));
+  std::vector<glm::vec2> rings;
+  std::vector<glm::vec3> colours;
+  for (const auto& [at, colour] : theme.ground) {
+    rings.emplace_back(BEYOND_EDGE * static_cast<float>(at), 0);
+    colours.push_back(partsOf(colour));
   }
-  const Material material{.texture = Texture::of(picture, {0, 0, 2 * HALF, 2 * HALF}, 1024, 1024), .lit = false};
-  add(make<Model>(Mesh::disc(1.02F * EDGE, 1), material));
+  addAround(rings, colours);
 }
 
 void Landscape::addSky(const Theme& theme) {
-  constexpr double HEIGHT = 256;
-  Sprite picture;
-  picture.graphics().rect({0, 0, 4, HEIGHT}, fill(Gradient{{0, HEIGHT}, {0, 0}, theme.sky}));
-  const Material material{.texture = Texture::of(picture, {0, 0, 4, HEIGHT}, 4, 256), .lit = false};
-  const auto dome = Mesh::lathe({{EDGE, 0}, {EDGE, 450}, {EDGE, 900}, {1250, 1350}, {700, 1800}, {0, 1900}}, 48);
-  add(make<Model>(dome, material));
+  const std::vector<glm::vec2> dome = {{EDGE, 0}, {EDGE, 450}, {EDGE, 900}, {1250, 1350}, {700, 1800}, {0, 1900}};
+  std::vector<glm::vec3> colours(dome.size());
+  std::transform(dome.begin(), dome.end(), colours.begin(),
+                 [&](glm::vec2 ring) { return partsOf(colourAt(theme.sky, ring.y / dome.back().y)); });
+  addAround(dome, colours);
+}
+
+void Landscape::addAround(const std::vector<glm::vec2>& profile, const std::vector<glm::vec3>& colours) {
+  add(make<Model>(Mesh::lathe(profile, 48, colours), Material{.lit = false}));
 }
 
 void Landscape::addToys(const Theme& theme) {

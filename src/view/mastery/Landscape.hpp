@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "platform/scene/Model.hpp"
 
@@ -19,6 +20,7 @@ class Landscape : public Node {
   static const Theme& themeOf(const std::string& name);
   void addGround(const Theme& theme);
   void addSky(const Theme& theme);
+  void addAround(const std::vector<glm::vec2>& profile, const std::vector<glm::vec3>& colours);
   void addToys(const Theme& theme);
   void scatter(const Toy& toy, const Theme& theme);
 

@@ -1,0 +1,108 @@
+#include "controller/mastery/MasteryGrid.hpp"
+
+#include <gtest/gtest.h>
+
+#include "controller/AudioController.hpp"
+#include "tests/support/TestPlatform.hpp"
+
+namespace om {
+namespace {
+
+// Writes down what the grid tells a round, and when.
+class MasteryGridTest : public PlatformTest {
+ protected:
+  MasteryGridTest() {
+    dispatcher.addEventListener(MasteryEvent::UNLOCK_INPUT, ears, [this] { tell("keys"); });
+    dispatcher.addEventListener(MasteryEvent::PLAY_QUESTION_AUDIO, ears, [this] { tell("speak"); });
+    dispatcher.addEventListener(MasteryEvent::QUESTION_TIMED_OUT, ears, [this] { tell("timeout"); });
+    dispatcher.addEventListener(MasteryEvent::GET_NEXT_QUESTION, ears, [this] { tell("next"); });
+    dispatcher.addEventListener(MasteryEvent::SET_ANSWERS, ears,
+                                [this](const std::vector<std::string>& given) { answers = given; });
+    grid.buildGrid(9);
+    grid.activate(true);
+  }
+  void tell(const std::string& what) { told += what + "@" + std::to_string(std::lround(time * 10)) + " "; }
+  void pass(double seconds) {
+    for (double left = seconds; left > 1e-9; left -= 0.05) {
+      time += 0.05;
+      run(0.05);
+    }
+  }
+  void ask(int box) {
+    time = 0;
+    told.clear();
+    dispatcher.dispatchEvent(
+        MasteryEvent::NEXT_QUESTION,
+        {.taskArray = {"4", "plus", "3", "equals", "7"}, .displayArray = {0, 4}, .boxNum = box, .timeLimit = 4});
+  }
+
+  AudioController audio;
+  GlobalDispatcher& dispatcher = GlobalDispatcher::getInstance();
+  Owner ears;
+  World world;
+  MasteryGrid grid{world};
+  std::string told;
+  std::vector<std::string> answers;
+  double time = 0;
+};
+
+TEST_F(MasteryGridTest, AQuestionRisesIsSpokenAndSinksUntilItsTimeIsOver) {
+  ask(4);
+  EXPECT_EQ(answers, (std::vector<std::string>{"4", "7"}));
+  pass(2.5);
+  EXPECT_EQ(told, "keys@10 speak@20 ");
+  dispatcher.dispatchEvent(MasteryEvent::QUESTION_AUDIO_DONE);
+  pass(3);
+  dispatcher.dispatchEvent(MasteryEvent::QUESTION_AUDIO_DONE);  // a key: all of its time again
+  pass(3.9);
+  EXPECT_EQ(told, "keys@10 speak@20 ");
+  pass(0.2);
+  EXPECT_EQ(told, "keys@10 speak@20 timeout@95 ");
+}
+
+TEST_F(MasteryGridTest, AWrongAnswerIsComparedForAWhileBeforeTheNextQuestion) {
+  ask(8);
+  pass(3);
+  time = 0;
+  told.clear();
+  dispatcher.dispatchEvent(MasteryEvent::DISPLAY_CORRECT, false);
+  pass(6.5);
+  EXPECT_EQ(told, "");
+  pass(0.5);
+  EXPECT_EQ(told, "next@67 ");
+  dispatcher.dispatchEvent(MasteryEvent::DISPLAY_CORRECT, true);
+  pass(5);
+  EXPECT_NE(told, "next@67 ");
+}
+
+TEST_F(MasteryGridTest, NothingMoreComesOfAQuestionThatIsStoppedOrWhoseGridIsGone) {
+  ask(0);
+  pass(0.7);
+  dispatcher.dispatchEvent(MasteryEvent::STOP_TWEENS);
+  pass(5);
+  EXPECT_EQ(told, "");
+  ask(77);  // no such box
+  pass(5);
+  EXPECT_EQ(told, "");
+  ask(1);
+  pass(2.2);
+  grid.clear();
+  told.clear();
+  for (const bool correct : {true, false}) dispatcher.dispatchEvent(MasteryEvent::DISPLAY_CORRECT, correct);
+  dispatcher.dispatchEvent(MasteryEvent::QUESTION_AUDIO_DONE);
+  dispatcher.dispatchEvent(MasteryEvent::DISPLAY_ANSWER, {"1"});
+  grid.lowerAllBoxes(true);
+  pass(8);
+  EXPECT_EQ(told, "");
+  EXPECT_EQ(grid.depth(), 0);
+}
+
+TEST_F(MasteryGridTest, HasASquareOfBoxesForAnyNumberOfQuestions) {
+  for (const auto& [questions, depth] : std::map<int, double>{{1, 110}, {2, 210}, {9, 310}, {10, 410}}) {
+    grid.buildGrid(questions);
+    EXPECT_EQ(grid.depth(), depth) << questions;
+  }
+}
+
+}  // namespace
+}  // namespace om
