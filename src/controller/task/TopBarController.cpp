@@ -1,7 +1,6 @@
 #include "controller/task/TopBarController.hpp"
 
 #include <algorithm>
-#include <array>
 
 #include "event/DataEvent.hpp"
 #include "event/DialogEvent.hpp"
@@ -13,6 +12,7 @@
 #include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "utils/TextField.hpp"
+#include "view/StageBadge.hpp"
 #include "view/task/TopBarView.hpp"
 
 namespace om {
@@ -20,12 +20,6 @@ namespace om {
 namespace {
 
 constexpr double DIMMED = 0.3;
-
-// The badge of each stage, from stage 1.
-constexpr std::array<const char*, 26> STAGE_BADGES = {
-    "number",    "number",    "add", "placevalue", "add",       "add",       "placevalue", "add",       "placevalue",
-    "add",       "mult",      "add", "mult",       "fractions", "mult",      "mult",       "fractions", "fractions",
-    "fractions", "fractions", "add", "mult",       "fractions", "fractions", "fractions",  "mult"};
 
 bool isOneOf(const std::string& view, std::initializer_list<const char*> views) {
   return std::find(views.begin(), views.end(), view) != views.end();
@@ -154,11 +148,11 @@ void TopBarController::showTotal() {
 
 void TopBarController::showTinyBadge() {
   _view->tinyBadge()->removeAll();
-  const auto stage = static_cast<std::size_t>(UserModel::currentStage);
-  if (stage < 1 || stage > STAGE_BADGES.size()) return _view->stageNum()->setText("");
-  const auto badge = _view->tinyBadge()->add(make<Picture>("assets.ui.badges." + std::string(STAGE_BADGES[stage - 1])));
+  const auto badge = makeStageBadge(UserModel::currentStage);
+  _view->stageNum()->setText(badge ? "Stage " + std::to_string(UserModel::currentStage) : "");
+  if (!badge) return;
   badge->setScale(0.13);
-  _view->stageNum()->setText("Stage " + std::to_string(stage));
+  _view->tinyBadge()->add(badge);
 }
 
 void TopBarController::onTaskArrived(const Json& definition) {

@@ -1,3 +1,4 @@
+#include "platform/pictures/BadgePictures.hpp"
 #include "platform/pictures/NumberBars.hpp"
 #include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/SceneFaces.hpp"
@@ -28,6 +29,9 @@ const std::vector<PictureFamily>& pictureFamilies() {
        drawTradedNumber},
       {"assets.ui.mastery.Key", {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "Delete", "Blank"}, drawKey},
       {"", {"NumbersSlider", "CardsNumbersSlider", "BarsSlider", "BarsNumbersSlider"}, drawTray},
+      {"points", {"50", "100", "500", "1000", "2000"}, drawPointsBadge},
+      {"assets.ui.badges.mr", {"1", "2", "3", "4"}, drawMasteryBadge},
+      {"scoresheet", {"A", "B", "C", "D", "E", "F"}, drawGoalSheet},
       {"mrTile",
        {"Done1", "Done2", "Done3", "Done4", "Done5", "Done6", "Done7", "Done8", "Done9", "Done10", "Done11", "NotDone"},
        drawLevelFace},

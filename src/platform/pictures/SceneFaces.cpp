@@ -1,11 +1,10 @@
 #include "platform/pictures/SceneFaces.hpp"
 
-#include <array>
-#include <cmath>
 #include <map>
-#include <numbers>
 
 #include "platform/Numbers.hpp"
+#include "platform/pictures/BadgePictures.hpp"
+#include "platform/pictures/Star.hpp"
 #include "platform/pictures/Tones.hpp"
 #include "platform/text/Text.hpp"
 
@@ -18,17 +17,6 @@ namespace {
 constexpr Colour LEAF = 0x7BC043;
 constexpr Colour SUN = 0xFFCC33;
 constexpr Colour CORAL = 0xF2705E;
-
-Path star(Point centre, double radius, int points = 5, double inside = 0.5) {
-  Path path;
-  for (int i = 0; i < 2 * points; ++i) {
-    const double angle = std::numbers::pi * (static_cast<double>(i) / points - 0.5);
-    const double reach = i % 2 == 0 ? radius : radius * inside;
-    const Point at = centre + Point{std::cos(angle), std::sin(angle)} * reach;
-    i == 0 ? path.moveTo(at.x, at.y) : path.lineTo(at.x, at.y);
-  }
-  return path.close();
-}
 
 // Round joints as thick as the line make the corners soft.
 Style soft(Colour colour, double width) { return fill(colour).withLine(width, colour); }
@@ -45,9 +33,8 @@ void drawLevelFace(Sprite& picture, const std::string& member) {
         .circle(FACE.centre(), 5, fill(SAND));
     return;
   }
-  // Sums, differences, products and quotients are told apart as in the badge book.
   const int level = toInt(member.substr(4));
-  const auto& [face, light, edge] = level <= 5 ? ONES : level <= 7 ? HUNDREDS : level <= 9 ? TENS : THOUSANDS;
+  const auto& [face, light, edge] = masteryTone(masteryStars(level));
   picture.graphics()
       .rect(FACE, fill(face))
       .roundRect(FACE.grown(-7), 22, fill(WHITE))
