@@ -39,12 +39,20 @@ constexpr Scene SCENES[] = {
     {"dragging over a tray of 29 values", "start taskID=5119\nwait 8\npress tray 5 bars",
      "move 500 300\nwait 0.2\nmove 300 400\nwait 0.2\nmove 600 200\nwait 0.2\nmove 200 350\nwait 0.2\nmove 700 500\n"
      "wait 0.2\nmove 512 320\nwait 1"},
+    {"dots that are taken away",
+     "start taskID=36008\nwait 9\nclick 10s\nwait 1\ndrag tray 30 to blank 1\nwait 1\n"
+     "click 1s\nwait 1\ndrag tray 4 to blank 1\nwait 1\nclick CheckBtn",
+     "wait 9"},
     {"sliding a tray of 29 values", "start taskID=5119\nwait 8", "click 1000s\nwait 0.6\nclick 1s\nwait 0.6"},
     {"checking 645 + 478 = 1123",
      "start taskID=5119\nwait 8\nclick 1000s\nwait 0.6\ndrag tray 1000 to blank 1\nwait 0.5\nclick 100s\nwait 0.6\n"
      "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 20 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
      "drag tray 3 to blank 1\nwait 1\nclick CheckBtn",
      "wait 12"},
+    {"checking 0.3 + 0.4 = 0.7",
+     "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
+     "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
+     "wait 20"},
 };
 
 struct Times {

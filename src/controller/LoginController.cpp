@@ -59,6 +59,7 @@ LoginController::LoginController() {
   _dispatcher.addEventListener(AppEvent::SHOW_PRELOADER, *this, &Self::onPreloader);
   _dispatcher.addEventListener(DataEvent::ON_GET_STUDENT_SIGN_IN, *this, &Self::onSignIn);
   _dispatcher.addEventListener(DataEvent::ON_GET_STUDENT_PREFS, *this, &Self::onPreferences);
+  _dispatcher.addEventListener(AppEvent::SHOW_ERROR, *this, &Self::onError);
   _dispatcher.addEventListener(AppEvent::BOARD_PROGRESS, *this, &Self::onBoardProgress);
   _dispatcher.addEventListener(AppEvent::START_TASK_PREVIEW, *this, &Self::onTaskPreview);
   _dispatcher.addEventListener(AppEvent::SESSION_TIME_LIMIT_CHECK, *this, &Self::checkTimeLimit);
@@ -116,7 +117,7 @@ void LoginController::updateButton() {
 }
 
 void LoginController::onKeyPress(const KeyEvent& key) {
-  if (!key.down || !key.is(Key::Enter) || !_view->loginBtn()->takesPointer()) return;
+  if (!key.down || key.repeat || !key.is(Key::Enter) || !_view->loginBtn()->takesPointer()) return;
   const auto all = fields();
   if (std::any_of(all.begin(), all.end(), [](const auto& field) { return field.input->focused(); })) submit();
 }
@@ -135,8 +136,14 @@ void LoginController::submit() {
 
   UserModel::siteID = account;
   UserModel::isDemoUser = false;
+  _signingIn = true;
   _dispatcher.dispatchEvent(DataEvent::GET_STUDENT_SIGN_IN,
                             {account, username, password, std::string(AppModel::programVersion)});
+}
+
+// Most often the password was wrong: it can be typed anew at once.
+void LoginController::onError() {
+  if (std::exchange(_signingIn, false)) Platform::current().stage().setFocus(_view->password().input);
 }
 
 void LoginController::enterAsDeveloper() {
@@ -202,6 +209,7 @@ void LoginController::readQuery() {
 }
 
 void LoginController::onSignIn(const Json& reply) {
+  _signingIn = false;
   const auto [account, username, password] = typed();
   const bool named = !member(reply, "username").is_null();
   UserModel::username = named ? asText(member(reply, "username")) : username;

@@ -21,6 +21,7 @@ class LoginController : public Owner {
   void onPreloader(const Preloader& preloader);
   void onBoardProgress(const double& fraction);
   void onSoundsLoad();
+  void onError();
 
   // The form.
   void wireField(const LoginView::Field& field);
@@ -47,6 +48,7 @@ class LoginController : public Owner {
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   Ref<LoginView> _view;
+  bool _signingIn = false;    // the server has not answered yet
   double _sessionStart = -1;  // on the clock; negative: no session yet
 };
 

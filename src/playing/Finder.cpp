@@ -32,10 +32,10 @@ bool isOnStage(const Sprite& object) {
 }
 
 // The kind of a blank; empty for anything else.
+// Of a fraction only its parts are blanks.
 std::string blankKind(const Sprite& object) {
-  if (const auto* const item = dynamic_cast<const TypeItemController*>(&object); item != nullptr && item->isFill()) {
-    return item->itemType();
-  }
+  const auto* const item = dynamic_cast<const TypeItemController*>(&object);
+  if (item != nullptr && item->isFill() && item->item()) return item->itemType();
   const auto* const bar = dynamic_cast<const BarController*>(&object);
   return bar != nullptr && bar->isFill() ? bar->type() : "";
 }
@@ -124,7 +124,8 @@ bool Finder::showsText(const std::string& text) const {
 Ref<Sprite> Finder::trayValue(const std::string& value, const std::string& kind) const {
   return first([&](const Sprite& object) {
     const auto* const item = dynamic_cast<const SliderItemController*>(&object);
-    return item != nullptr && item->value() == value && (kind.empty() || item->itemType() == kind);
+    const bool placed = dynamic_cast<const TypeItemController*>(object.parent()) != nullptr;
+    return item != nullptr && !placed && item->value() == value && (kind.empty() || item->itemType() == kind);
   });
 }
 

@@ -76,7 +76,7 @@ void Player::step(const Words& words) {
   if (verb == "key") return key(word(1));
   if (verb == "await") return await(words);
   if (verb == "server") return spoilServer(words);
-  if (verb == "picture") return savePicture(word(1), words.size() > 2 ? toInt(word(2)) : 1024);
+  if (verb == "picture") return savePicture(words);
   if (verb == "calls") return printCalls();
   if (verb == "tree") {
     _output << Finder{_platform->stage()}.tree();
@@ -236,9 +236,13 @@ void Player::spoilServer(const Words& words) {
   _server->fail(fault->second, words.size() > 2 ? toInt(words[2]) : 1, words.size() > 3 ? words[3] : "");
 }
 
-void Player::savePicture(const std::string& file, int width) {
+// picture FILE [WIDTH [HEIGHT]]
+void Player::savePicture(const Words& words) {
+  const std::string file = words.size() > 1 ? words[1] : "";
+  const int width = words.size() > 2 ? toInt(words[2]) : 1024;
+  const int height = words.size() > 3 ? toInt(words[3]) : width * 3 / 4;
   tell("picture " + file);
-  if (!_window || _window->width() != width) _window = make<Image>(width, width * 3 / 4);
+  if (!_window || _window->width() != width || _window->height() != height) _window = make<Image>(width, height);
   _platform->stage().draw(*_window);
   const auto seen = scenePicture(_platform->stage().scene(), _window->width(), _window->height());
   if (seen) Canvas(*seen).draw(*_window, seen->bounds());

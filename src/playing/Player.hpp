@@ -47,7 +47,7 @@ class Player {
   void key(const std::string& name);
   void await(const Words& words);
   void spoilServer(const Words& words);
-  void savePicture(const std::string& file, int width);
+  void savePicture(const Words& words);
   void printCalls();
   [[nodiscard]] bool holds(const Words& words) const;
   [[nodiscard]] bool wasCalled(const Words& words) const;

@@ -210,8 +210,10 @@ void OrvantaMath::onMask(const AppMask& mask) {
     const double height = mask.hole->height;
     const double left = (Stage::WIDTH - width) / 2;
     const double top = (Stage::HEIGHT - height) / 2;
-    for (const Rect& strip : {Rect{0, 0, left, Stage::HEIGHT}, Rect{left + width, 0, left, Stage::HEIGHT},
-                              Rect{left, 0, width, top}, Rect{left, top + height, width, top}}) {
+    const double beside = left - Stage::WIDE.x;
+    for (const Rect& strip :
+         {Rect{Stage::WIDE.x, 0, beside, Stage::HEIGHT}, Rect{left + width, 0, beside, Stage::HEIGHT},
+          Rect{left, 0, width, top}, Rect{left, top + height, width, top}}) {
       const auto picture = _screenMask->add(make<Bitmap>(Stage::capture(*stage(), strip)));
       picture->setPosition(strip.x, strip.y);
     }

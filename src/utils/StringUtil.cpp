@@ -120,6 +120,15 @@ std::vector<std::string> separateWithFullDecimalValues(std::string_view value, s
   return parts;
 }
 
+int digitAt(std::string_view value, Place place) {
+  if (isWord(value)) return 0;
+  const auto [whole, digits] = split(value);
+  const int index = static_cast<int>(place);
+  const int at = index >= 0 ? static_cast<int>(whole.size()) - 1 - index : -index - 1;
+  const std::string_view part = index >= 0 ? whole : digits;
+  return at >= 0 && at < static_cast<int>(part.size()) ? toInt(part.substr(static_cast<std::size_t>(at), 1)) : 0;
+}
+
 std::string joinParts(const std::vector<std::string>& parts) {
   constexpr std::size_t PLACES = 3;
   const auto point = std::find(parts.begin(), parts.end(), ".");

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "utils/Place.hpp"
+
 // Signs and numbers as texts, and the place values that numbers are made of.
 namespace om::StringUtil {
 
@@ -23,6 +25,9 @@ namespace om::StringUtil {
 [[nodiscard]] std::vector<std::string> separateWithFullDecimalValues(std::string_view value, std::size_t min = 1,
                                                                      bool includeZeroes = false,
                                                                      std::size_t maxDecimalPlaces = 0);
+
+// The digit at a place; 0 where the number has none.
+[[nodiscard]] int digitAt(std::string_view value, Place place);
 
 // The number that place parts make together: 30 and 4 are 34; 3, ".", 0, 5 are 3.05. Up to three places.
 [[nodiscard]] std::string joinParts(const std::vector<std::string>& parts);

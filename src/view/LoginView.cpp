@@ -3,6 +3,7 @@
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
+#include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "utils/TextField.hpp"
@@ -15,6 +16,7 @@ namespace {
 constexpr double PANEL_WIDTH = 500;
 constexpr double PANEL_HEIGHT = 342;
 constexpr double TABLET_LIFT = 80;  // leaves room for the keyboard on the screen
+constexpr double SIGN_LIFT = 42;    // which the sign leaves to the lifted form
 constexpr double INPUT_WIDTH = 348;
 constexpr double FIRST_ROW = 36;
 constexpr double ROW_HEIGHT = 64;
@@ -23,6 +25,8 @@ constexpr double BOX_MARGIN = 8;
 constexpr double FOOT = 30;
 constexpr double PATTERN_DISTANCE = 282;
 constexpr Point CENTRE{Stage::WIDTH / 2, Stage::HEIGHT / 2};
+constexpr Colour GREY = 0x8A8A8A;
+constexpr Colour DARK_GREY = 0x4A4A4A;
 
 // Wherever its origin lies.
 void centre(Sprite& picture, Point on) {
@@ -44,7 +48,7 @@ void LoginView::onAddedToStage() {
 
 void LoginView::addForm() {
   _holder = add(make<Sprite>());
-  _holder->graphics().roundRect({0, 0, PANEL_WIDTH, PANEL_HEIGHT}, 32, fill(0x205780));
+  _holder->graphics().roundRect({0, 0, PANEL_WIDTH, PANEL_HEIGHT}, 48, fill(0x205780).withLine(2, 0x163C59));
   _holder->setFilter(shadow(6, 90, 0, 0.5, 12));
   _holder->setPosition((Stage::WIDTH - PANEL_WIDTH) / 2,
                        (Stage::HEIGHT - PANEL_HEIGHT) / 2 - (UrlUtil::isTabletOS() ? TABLET_LIFT : 0));
@@ -65,31 +69,34 @@ void LoginView::addForm() {
 LoginView::Field LoginView::addField(const std::string& label, int row) {
   const double x = (PANEL_WIDTH - INPUT_WIDTH) / 2;
   const double y = FIRST_ROW + ROW_HEIGHT * row;
-  _holder->graphics().roundRect({x - BOX_MARGIN, y, INPUT_WIDTH + 2 * BOX_MARGIN, BOX_HEIGHT}, 12, fill(0xFFFFFF));
+  const auto box = _holder->add(make<Sprite>());
+  box->graphics().roundRect({x - BOX_MARGIN, y, INPUT_WIDTH + 2 * BOX_MARGIN, BOX_HEIGHT}, 12, fill(0xFFFFFF));
   const auto place = [&](const Ref<TextField>& field) {
     field->setPosition(x, y + (BOX_HEIGHT - field->height()) / 2);
     return _holder->add(field);
   };
   Field field;
-  field.label = place(make<TextField>(label, TextFieldStyle{.colour = 0x8A8A8A, .size = 24}));
+  field.label = place(make<TextField>(label, TextFieldStyle{.colour = GREY, .size = 24}));
   field.label->setTakesPointer(false);
   field.input = place(make<TextField>("", TextFieldStyle{.size = 24, .width = INPUT_WIDTH, .input = true}));
   field.input->setName(label);
+  on(*box, Pointer::Press, [input = field.input] { Platform::current().stage().setFocus(input); });
   return field;
 }
 
 void LoginView::addPictures() {
-  const Point above = CENTRE - Point{0, PATTERN_DISTANCE};
+  const double distance = PATTERN_DISTANCE + (UrlUtil::isTabletOS() ? SIGN_LIFT : 0);
   const auto pattern = add(make<Picture>("assets.ui.login.Pattern"));
-  centre(*pattern, above);
+  centre(*pattern, CENTRE - Point{0, distance});
   pattern->setAlpha(0);
+  pattern->setButton(false);
   tween(*pattern, 0.5).alpha(1).delay(0.3);
 
   _spinner = add(make<Picture>("assets.ui.login.Spinner"));
   _spinner->setScale(1.5);
   centre(*_spinner, CENTRE);
   if (const auto circle = _spinner->find("circle")) circle->setAlpha(0);
-  tween(*_spinner, 0.5).y(_spinner->y() - PATTERN_DISTANCE);
+  tween(*_spinner, 0.5).y(_spinner->y() - distance);
 
   _boardLoader = add(make<Picture>("assets.ui.login.BoardLoader"));
   centre(*_boardLoader, CENTRE + Point{0, PATTERN_DISTANCE});
@@ -98,7 +105,7 @@ void LoginView::addPictures() {
 void LoginView::addVersion() {
   constexpr double MARGIN = 5;
   const auto version =
-      add(make<TextField>(std::string(AppModel::programVersion), TextFieldStyle{.colour = 0x8A8A8A, .size = 12}));
+      add(make<TextField>(std::string(AppModel::programVersion), TextFieldStyle{.colour = DARK_GREY, .size = 12}));
   version->setPosition(Stage::WIDTH - version->width() - MARGIN, Stage::HEIGHT - version->height() - MARGIN);
 }
 

@@ -1,5 +1,6 @@
 #include "view/ModalPanel.hpp"
 
+#include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Text.hpp"
@@ -9,7 +10,7 @@ namespace om {
 namespace {
 
 constexpr double MESSAGE_ROOM = 140;  // between the face and the buttons
-constexpr double MESSAGE_SIZE = 20;
+constexpr double MESSAGE_SIZE = 24;
 constexpr double LEAST_SIZE = 8;
 
 }  // namespace
@@ -17,7 +18,7 @@ constexpr double LEAST_SIZE = 8;
 ModalPanel::ModalPanel(double veilAlpha) {
   setVisible(false);
   const auto veil = add(make<Sprite>());
-  veil->graphics().rect({0, 0, Stage::WIDTH, Stage::HEIGHT}, fill(0, veilAlpha));
+  veil->graphics().rect(Stage::WIDE, fill(0, veilAlpha));
 }
 
 void ModalPanel::usePicture(const std::string& name) {
@@ -60,11 +61,19 @@ void ModalPanel::open(std::function<void()> enterKey) {
     });
   }
   setVisible(true);
+  Stage& stage = Platform::current().stage();
+  if (const auto field = stage.focus()) {
+    _typing = field;
+    stage.setFocus(nullptr);
+  }
 }
 
 void ModalPanel::close() {
   _keys.end();
   setVisible(false);
+  Stage& stage = Platform::current().stage();
+  const auto field = std::exchange(_typing, {}).lock();
+  if (field && field->stage() != nullptr && !stage.focus()) stage.setFocus(field);
 }
 
 }  // namespace om

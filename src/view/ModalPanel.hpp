@@ -1,14 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "platform/display/Sprite.hpp"
 
 namespace om {
 
+class Text;
+
 // A panel in front of whatever screen is up. A veil over the whole stage takes every click beneath it. Where the panel
-// has a default button, the Enter key presses it.
+// has a default button, the Enter key presses it. Who was typing goes on when the panel has closed.
 class ModalPanel : public Sprite {
  protected:
   explicit ModalPanel(double veilAlpha);
@@ -26,6 +29,7 @@ class ModalPanel : public Sprite {
  private:
   Ref<Sprite> _panel;
   Connection _keys;
+  std::weak_ptr<Text> _typing;
 };
 
 }  // namespace om

@@ -124,6 +124,38 @@ TEST_F(LoginControllerTest, SignsInOnlyWithAllThreeTexts) {
   EXPECT_EQ(taken(), "sign-in 100/leo/fish ");
 }
 
+TEST_F(LoginControllerTest, TheWholeWhiteBoxTakesThePressOnEveryDevice) {
+  for (const auto* const system : {"Linux", "iPhone OS"}) {
+    host.system = system;
+    view = make<LoginView>();
+    open();
+    for (const auto& field : {view->accountID(), view->username(), view->password()}) {
+      const Rect text = field.input->boundsOnStage();
+      constexpr Point TO_CORNER{178, 20};  // of a box 364 wide and 48 high
+      for (const double side : {-1, 1}) {
+        stage.setFocus(nullptr);
+        click(text.centre() + TO_CORNER * side);
+        EXPECT_TRUE(field.input->focused()) << system;
+      }
+    }
+    view->leave();
+  }
+}
+
+TEST_F(LoginControllerTest, AfterARefusalThePasswordIsTypedAnew) {
+  open();
+  type({"100", "mia", "fish"});
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Not about the sign-in."});
+  EXPECT_FALSE(std::exchange(log, "").empty());
+  press(Key::Enter);
+  EXPECT_EQ(taken(), "sign-in 100/mia/fish ");
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "No."});
+  taken();
+  stage.textTyped("shell");
+  press(Key::Enter);
+  EXPECT_EQ(taken(), "sign-in 100/mia/shell ");
+}
+
 TEST_F(LoginControllerTest, ReplacesTheTextOfAFieldThatTabEnters) {
   open();
   type({"100", "leo", "fish"});

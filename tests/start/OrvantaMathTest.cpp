@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "event/AppEvent.hpp"
@@ -222,6 +224,34 @@ TEST_F(OrvantaMathTest, TellsOfUncaughtErrors) {
   after(0, [] { throw "a text"; });
   run(0.1);
   EXPECT_THAT(messages, ElementsAre("std::runtime_error,std::runtime_error: too much,", "Thrown Object"));
+}
+
+TEST_F(OrvantaMathTest, FillsAWideWindow) {
+  Image window(static_cast<int>(Stage::WIDE.width), static_cast<int>(Stage::WIDE.height));
+  const auto sides = [&] {
+    stage.draw(window);
+    const auto pixels = window.pixels();
+    std::set<std::uint32_t> colours;
+    for (std::size_t row = 0; row < pixels.size(); row += static_cast<std::size_t>(window.width())) {
+      for (const std::size_t column : {0U, 475U, 1500U, 1975U}) colours.insert(pixels[row + column]);
+    }
+    return colours;
+  };
+  const auto covered = [&] {
+    const auto colours = sides();
+    return std::all_of(colours.begin(), colours.end(), [](std::uint32_t colour) { return colour >> 24U == 255; });
+  };
+  beginAtLogin();
+  EXPECT_TRUE(covered());
+  const auto bright = sides();
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Oh."});
+  for (const std::uint32_t colour : sides()) EXPECT_FALSE(bright.contains(colour));  // the veil reaches there too
+  press(Key::Enter);
+  for (const auto* const view : {"board", "task", "demo"}) {
+    change(view);
+    run(3);
+    EXPECT_TRUE(covered()) << view;
+  }
 }
 
 TEST_F(OrvantaMathTest, LeavesAHoleForAVideo) {

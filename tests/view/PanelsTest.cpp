@@ -88,6 +88,18 @@ TEST_F(PanelsTest, AKeyThatIsStillHeldClosesNothing) {
   EXPECT_FALSE(error->visible());
 }
 
+TEST_F(PanelsTest, WhoWasTypingGoesOnWhenThePanelHasClosed) {
+  const auto field = stage.add(make<Text>("fish"));
+  field->setInput(true);
+  stage.setFocus(field);
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "No."});
+  bus.dispatchEvent(AppEvent::SHOW_DIALOG, {"Sure?"});
+  stage.textTyped("x");
+  EXPECT_EQ(field->text(), "fish");
+  press(Key::Enter);
+  EXPECT_EQ(stage.focus(), field);
+}
+
 TEST_F(PanelsTest, ADialogHasTheButtonsThatAreAskedFor) {
   const std::tuple<Buttons, std::string, std::string> cases[] = {
       {Buttons::YesNo, "yesBtn noBtn ", "yes "}, {Buttons::None, "", ""}, {Buttons::Ok, "okBtn ", "ok "}};

@@ -60,7 +60,7 @@ void SliderController::empty() {
   for (Ref<Sprite>* const part : {&_back, &_row}) {
     if (const auto old = std::exchange(*part, nullptr)) old->leave();
   }
-  _view->sliderScrollBack()->setVisible(false);  // it stands above the edge
+  _view->sliderScrollBack()->setVisible(false);
   _view->leftArrow()->setY(0);
   _view->rightArrow()->setY(0);
   _view->holder()->stopTweens();
@@ -80,13 +80,15 @@ void SliderController::onUpdate() {
   addRow();
 
   const Rect content = holder->bounds();
-  // Its foot stays below the edge of the stage.
-  _raisedY = -content.height - content.y + std::max(_layout.lift, 0.0);
+  const double sunk = std::max(_layout.lift, 0.0);
+  _raisedY = -content.height - content.y + sunk;
   const double height = _back->height();
   _row->setWindow(Rect{WINDOW_X, WINDOW_Y, WINDOW_WIDTH, height});
   for (const auto& arrow : {_view->leftArrow(), _view->rightArrow()}) {
     arrow->setY((height - arrow->height()) / 2 - ARROW_LIFT);
   }
+  // All of the wood is seen, down to its lower rim.
+  _back->setScaleY(_back->scaleY() * (1 - sunk / _back->bounds().bottom()));
   setScrolling(rowWidth() > WINDOW_WIDTH);
 }
 
@@ -226,7 +228,10 @@ void SliderController::takePointer(bool take) {
   _view->holder()->setChildrenTakePointer(take);
 }
 
-void SliderController::raise(bool up) { tween(*_view->holder(), 0.3).y(up ? _raisedY : 0); }
+void SliderController::raise(bool up) {
+  tween(*_view->holder(), 0.3).y(up ? _raisedY : 0);
+  _view->sliderScrollBack()->setVisible(up && _scrolls);  // its tabs stand above the edge, and would still be seen
+}
 
 void SliderController::onActive(const bool& active) {
   takePointer(true);

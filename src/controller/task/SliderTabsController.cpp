@@ -6,14 +6,6 @@
 
 namespace om {
 
-namespace {
-
-constexpr double SELECTED_SCALE = 1.3;
-constexpr Filter SELECTED = {
-    .colour = 0xFFFF00, .alpha = 0.25, .blurX = 16, .blurY = 16, .strength = 2, .quality = 3, .inner = true};
-
-}  // namespace
-
 SliderTabsController::SliderTabsController(std::vector<Tab> tabs) : _tabs(std::move(tabs)) {
   auto& dispatcher = GlobalDispatcher::getInstance();
   dispatcher.addEventListener(TaskEvent::SET_TAB_SLIDER, *this, &SliderTabsController::follow);
@@ -41,12 +33,7 @@ void SliderTabsController::select(std::size_t chosen) {
   double x = 0;
   for (std::size_t i = 0; i < _views.size(); ++i) {
     const auto& view = _views[i];
-    view->setScale(i == chosen ? SELECTED_SCALE : 1);
-    if (i == chosen) {
-      view->setFilter("selected", SELECTED);
-    } else {
-      view->removeFilter("selected");
-    }
+    view->choose(i == chosen);
     view->setX(x);
     x += view->width();
   }

@@ -7,7 +7,10 @@
 
 namespace om {
 
-// The tabs under a long tray, one for each place value: a click slides the tray to the first value of that place.
+class SliderTabView;
+
+// The tabs on the edge of a long tray, one for each place value: a click slides the tray to the first value of that
+// place.
 class SliderTabsController : public Sprite {
  public:
   struct Tab {
@@ -21,7 +24,7 @@ class SliderTabsController : public Sprite {
   void select(std::size_t chosen);
 
   std::vector<Tab> _tabs;
-  std::vector<Ref<Sprite>> _views;
+  std::vector<Ref<SliderTabView>> _views;
 };
 
 }  // namespace om

@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+#include "controller/task/types/fractions/DecimalsController.hpp"
+#include "controller/task/types/fractions/FractionOfWholeController.hpp"
+#include "controller/task/types/fractions/FractionsController.hpp"
+#include "controller/task/types/fractions/ProductController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
 namespace om {
@@ -23,11 +29,24 @@ Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, 
   return make<T>(definition, taskView, dragsLayer, taskMaster);
 }
 
+// Nothing when the task lacks something.
+template <class T>
+Ref<AbstractType> makePartsTask(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                                TaskMaster& taskMaster) {
+  return T::isWhole(definition) ? makeOne<T>(definition, taskView, dragsLayer, taskMaster) : nullptr;
+}
+
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
       {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
       {"bars", {}, makeOne<NumberBarController>},
+      {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
+      {"cards", {}, makeOne<DotCardsController>},
+      {"fractionBars", {"10", "11"}, makePartsTask<ProductController>},
+      {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
+      {"fractionBars", {}, makePartsTask<FractionsController>},
+      {"decimalBars", {}, makePartsTask<DecimalsController>},
   };
   return CHOICES;
 }

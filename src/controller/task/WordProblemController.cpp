@@ -3,6 +3,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {
@@ -12,13 +13,15 @@ WordProblemController::WordProblemController(const std::string& markup, double w
   constexpr double MARGIN = 16;
   const auto text = make<TextField>(
       markup,
-      TextFieldStyle{.colour = 0x333333, .size = 24, .width = width - 2 * MARGIN, .multiline = true, .markup = true});
-  text->setPosition(MARGIN, 2);
+      TextFieldStyle{.colour = tones::INK, .size = 24, .width = width - 2 * MARGIN, .multiline = true, .markup = true});
+  text->setPosition(MARGIN, MARGIN / 2);
   text->setTakesPointer(false);
   const double height = text->height() + MARGIN;
 
   const auto panel = add(make<Sprite>());
-  panel->graphics().roundRect({0, 0, width, height}, 12, fill(0xFFFFFF, 0.75));
+  panel->graphics()
+      .roundRect({0, 0, width, height}, 12, fill(tones::SAND_EDGE))
+      .roundRect({2, 2, width - 4, height - 4}, 10, fill(tones::CREAM));
   panel->add(text);
   panel->setPosition(roundHalfUp((Stage::WIDTH - width) / 2), TOP);
   panel->setButton(true);

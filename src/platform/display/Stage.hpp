@@ -18,11 +18,13 @@ class Scene {
   [[nodiscard]] virtual bool changed() const = 0;
 };
 
-// The root of the display tree: 1024 x 768 units, scaled as a whole to the window, and clipped.
+// The root of the display tree: 1024 x 768 units, scaled as a whole to the window. A wider window shows what lies
+// beside them too: backgrounds and veils fill WIDE, and what waits for its entry there is invisible.
 class Stage : public Sprite {
  public:
   static constexpr double WIDTH = 1024;
   static constexpr double HEIGHT = 768;
+  static constexpr Rect WIDE{-476, 0, 1976, HEIGHT};
   static constexpr Colour GROUND = 0xEAF4FC;  // seen where neither the stage nor the scene beneath it draws
 
   Stage();

@@ -47,7 +47,7 @@ Rect Renderer::draw(Stage& stage, Image& window) {
   }
   ++time;
   const Matrix place = stageToWindow(all.width, all.height);
-  ChangedArea changes(wholePixels(place.map(Rect{0, 0, Stage::WIDTH, Stage::HEIGHT})).common(all));
+  ChangedArea changes(wholePixels(place.map(Stage::WIDE)).common(all));
   if (fresh) {
     Canvas(window).clear(all);
     changes.add(all);

@@ -40,6 +40,7 @@ void drawTray(Sprite& picture, const std::string& member) {
   constexpr double RIM = 10;
   constexpr Rect HANDLE{464, -28, 96, 28};
   const double height = heights.at(member);
+  const double trough = height - 2 * RIM;
 
   Path grip;
   for (const double y : {HANDLE.y + 11, HANDLE.y + 18}) {
@@ -49,10 +50,10 @@ void drawTray(Sprite& picture, const std::string& member) {
       .roundRect({HANDLE.x + 1, HANDLE.y + 1, HANDLE.width - 2, 2 * HANDLE.height}, 20,
                  fill(SAND).withLine(2, SAND_EDGE))
       .path(grip, line(4, SAND_EDGE))
-      .rect({0, 0, Stage::WIDTH, height}, fill(SAND_EDGE))
-      .rect({0, 2, Stage::WIDTH, height - 2}, fill(SAND))
-      .roundRect({LEFT, RIM, RIGHT - LEFT, height - 2 * RIM}, 20, fill(SAND_EDGE, 0.5))
-      .roundRect({LEFT, RIM + 2, RIGHT - LEFT, height - 2 * RIM - 2}, 20, fill(SAND_SHADE));
+      .rect({Stage::WIDE.x, 0, Stage::WIDE.width, height}, fill(SAND_EDGE))
+      .rect({Stage::WIDE.x, 2, Stage::WIDE.width, height - 2}, fill(SAND))
+      .roundRect({LEFT, RIM, RIGHT - LEFT, trough}, 20, fill(SAND_EDGE, 0.5))
+      .roundRect({LEFT, RIM + 2, RIGHT - LEFT, trough - 2}, 20, fill(SAND_SHADE));
 }
 
 }  // namespace om

@@ -10,6 +10,7 @@ constexpr Colour INK = 0x205780;
 constexpr Colour INK_SHADE = 0x14324A;  // of shadows
 constexpr Colour PALE = 0xEAF4FC;
 constexpr Colour PALE_EDGE = 0x9CC3E0;
+constexpr Colour CREAM = 0xFDF8EC;
 constexpr Colour SAND = 0xF6E7C9;
 constexpr Colour SAND_SHADE = 0xE6CD9C;
 constexpr Colour SAND_EDGE = 0xB48F4C;

@@ -33,8 +33,9 @@ namespace om {
 //   }
 //
 // It runs at once, up to the first co_await, and belongs to the object: when that dies or is released, the sequence
-// ends at the co_await where it stands. Two traps: parameters go by value, as the caller's are gone after the first
-// co_await; and GCC 12 takes no brace list in the statement of a co_await, so build the list in a line before.
+// ends at the co_await where it stands. Three traps: parameters go by value, as the caller's are gone after the first
+// co_await; and GCC 12 takes no brace list in the statement of a co_await and mishandles a choice (a ? b : c) with a
+// temporary there, so work such things out in a line before.
 class Sequence {
  public:
   class promise_type {  // NOLINT(readability-identifier-naming)

@@ -1,15 +1,30 @@
 #include "view/task/SliderTabView.hpp"
 
 #include "platform/pictures/Picture.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {
 
-SliderTabView::SliderTabView(const std::string& label) {
-  const auto back = add(make<Picture>("SliderTab"));
-  const auto text = add(make<TextField>(label, TextFieldStyle{.colour = 0xFFFFFF, .size = 12}));
-  text->setPosition((back->width() - text->width()) / 2, -2);
-  text->setFilter(shadow(1, 90, 0, 1, 2));
+namespace {
+
+constexpr double CHOSEN_SCALE = 1.3;
+constexpr double LABEL_Y = -16;  // its middle; the tab stands on its origin
+
+}  // namespace
+
+SliderTabView::SliderTabView(const std::string& label)
+    : _back(add(make<Picture>("SliderTab"))), _label(add(make<TextField>(label, TextFieldStyle{.size = 18}))) {
+  _label->setPosition((_back->width() - _label->width()) / 2, LABEL_Y - _label->height() / 2);
+  choose(false);
+}
+
+void SliderTabView::choose(bool chosen) {
+  setScale(chosen ? CHOSEN_SCALE : 1);
+  _back->show(chosen ? 2 : 1);
+  TextFormat format = _label->format();
+  format.colour = chosen ? tones::INK : tones::WHITE;
+  _label->setFormat(format);
 }
 
 }  // namespace om

@@ -44,7 +44,7 @@ TEST_F(RendererTest, DrawsOnlyWhatChanged) {
   EXPECT_TRUE(draw().empty());
 
   // Spoil the picture: what is not drawn again stays spoilt.
-  window->setPixels(std::vector<std::uint32_t>(1024 * 768, WHITE));
+  window->setPixels(std::vector<std::uint32_t>(std::size_t{1024} * 768, WHITE));
   moving->setPosition(800, 100);
   EXPECT_FALSE(draw().empty());
   EXPECT_EQ(at(120, 120), 0U);
@@ -54,15 +54,15 @@ TEST_F(RendererTest, DrawsOnlyWhatChanged) {
   EXPECT_TRUE(draw().empty());
 }
 
-TEST_F(RendererTest, FillsAWindowOfAnotherShapeInTheMiddleOnly) {
+TEST_F(RendererTest, ShowsAWiderWindowWhatLiesBesideTheStage) {
   Image wide(2048, 768);
-  addBox({-500, 0, 3000, 700});
+  addBox({-600, 0, 3000, 700});
   stage.draw(wide);
   const auto pixels = wide.pixels();
-  EXPECT_EQ(pixels[500], 0U);
-  EXPECT_EQ(pixels[520], RED);
-  EXPECT_EQ(pixels[1530], RED);
-  EXPECT_EQ(pixels[1540], 0U);
+  EXPECT_EQ(pixels[30], 0U);
+  EXPECT_EQ(pixels[40], RED);
+  EXPECT_EQ(pixels[2005], RED);
+  EXPECT_EQ(pixels[2015], 0U);
 }
 
 // Every kind of change, one after the other, at a scale where nothing falls on whole pixels.

@@ -97,17 +97,22 @@ void AbstractType::init() {
 void AbstractType::onHitTest(const HitTest& drop) {
   const auto value = std::dynamic_pointer_cast<SliderItemController>(drop.item);
   if (!value) return;
-  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
-                                  [&](const auto& item) { return item->isFill() && item->hitTest(*value); });
-  if (taker != _fillItems.end()) {
+  if (const auto taker = blankFor(*value)) {
     value->enable(TaskModel::taskState, false);
-    (*taker)->setFill(value);
+    taker->setFill(value);
     AudioController::play({{.file = "dropHit"}});
   } else {
     AudioController::play({{.file = "dropMiss"}});
     removeSymbol(value);
   }
+  onValuesChanged();
   showCheck(allFills());
+}
+
+Ref<TypeItemController> AbstractType::blankFor(const SliderItemController& value) {
+  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
+                                  [&](const auto& item) { return item->isFill() && item->hitTest(value); });
+  return taker == _fillItems.end() ? nullptr : *taker;
 }
 
 void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
@@ -192,6 +197,13 @@ void AbstractType::enableButtons(bool enable, Busy reason) {
 
 double AbstractType::firstRowY() const { return _firstRowY + (_wp ? UNDER_PROBLEM : 0); }
 
+bool AbstractType::isHelpRow(const DisplayRow& display) const {
+  if (display.fills.empty() || display.isHelp()) return true;
+  const auto first = std::find_if(_displayArray.begin(), _displayArray.end(),
+                                  [](const DisplayRow& row) { return !row.fills.empty() && !row.isHelp(); });
+  return TaskModel::sliderType == "cardsnumbers" && first != _displayArray.end() && first->kind != display.kind;
+}
+
 void AbstractType::addSentenceRow(const DisplayRow& display, const Sentence& sentence,
                                   const SentenceRowOptions& options) {
   const bool help = isHelpRow(display);
@@ -240,7 +252,10 @@ void AbstractType::fly(const Ref<Sprite>& object, const std::string& value, cons
 }
 
 void AbstractType::fillIn(int solutionNo, int fillNo) {
-  const auto item = _fillItems.at(static_cast<std::size_t>(fillNo));
+  fillIn(solutionNo, _fillItems.at(static_cast<std::size_t>(fillNo)));
+}
+
+void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& item) {
   const auto values = item->values();
   if (values.empty()) return;
   const auto answer = std::clamp(solutionNo, 0, static_cast<int>(values.size()) - 1);
@@ -254,6 +269,7 @@ void AbstractType::onFillInComplete(const Ref<TypeItemController>& fillItem, con
   const double before = fillItem->width();
   fillItem->setFill(value);
   if (_orient == "v" && fillItem->width() != before) fillItem->setX(fillItem->x() + before - fillItem->width() + 10);
+  onValuesChanged();
 }
 
 }  // namespace om

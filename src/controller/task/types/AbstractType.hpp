@@ -55,8 +55,12 @@ class AbstractType : public Sprite {
   void onRemovedFromStage() override;  // overrides end by calling it
   virtual void init();                 // empty rows and lists; called first by most families
   virtual void onHitTest(const HitTest& drop);
+  // The blank that takes a dropped value; nullptr: none does.
+  [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
+  virtual void onValuesChanged() {}                      // after a drop, and when a hint has filled something in
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
   [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
+  [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
   [[nodiscard]] virtual bool isAlreadyUsed() { return false; }
   virtual void alreadyUsed() {}
@@ -102,19 +106,23 @@ class AbstractType : public Sprite {
 
   // --- Rows. A sentence with blanks is the fill row; one of givens, or one kept for later ([-1]), the help row. ---
 
-  [[nodiscard]] bool isHelpRow(const DisplayRow& display) const { return display.fills.empty() || display.isHelp(); }
+  // Where the tray has cards and numbers, both may have blanks: then the second one is the help row.
+  [[nodiscard]] bool isHelpRow(const DisplayRow& display) const;
   // Builds the row's items from the sentence and places it. Several pictures may have sentences of their own.
   void addSentenceRow(const DisplayRow& display, const Sentence& sentence, const SentenceRowOptions& options = {});
   // Centred, and at its height; one that is kept for later ([-1]) stays hidden until animateHelpRow.
   void placeRow(const DisplayRow& display);
   virtual double animateHelpRow();
-  double _firstRowY = 200;  // under a word problem all rows stand lower
+  double _firstRowY = 200;
+  [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower
 
   // --- Answers that fill in by themselves. ---
 
   // From the value's place in the tray to the middle of the target.
   void fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target, std::function<void()> landed);
   virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
+  void fillIn(int solutionNo, const Ref<TypeItemController>& item);
+  double hearFillIn(double seconds);  // the values land after so long; the answer is the time until that was heard
   virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
   // Whether all entries but -1 are the same.
   [[nodiscard]] static bool evaluateMultipleSolutions(const std::vector<int>& solutions);
@@ -166,7 +174,6 @@ class AbstractType : public Sprite {
   std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
 
  private:
-  [[nodiscard]] double firstRowY() const;
   void beginNextSubtask();
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
@@ -174,12 +181,10 @@ class AbstractType : public Sprite {
   void onCheckingSequenceComplete();
   void giveHint();
   void giveOwnHint();
-  double hearFillIn(double seconds);
   void fillNextValue();
   void returnControls();
   void showStrategyMessage();
   void endPreview();
-  [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
   [[nodiscard]] static bool areRight(const std::vector<Ref<TypeItemController>>& items, int solution);
   [[nodiscard]] int solutionInUse() const;
 

@@ -162,7 +162,6 @@ int AbstractType::solutionInUse() const {
   return 0;
 }
 
-// The values land after so many seconds. The answer is the time until that has been heard.
 double AbstractType::hearFillIn(double seconds) {
   after(seconds, [] { AudioController::play({{.file = "dropHit"}}); });
   return seconds + AudioController::getDropHitSoundLength() + 0.25;

@@ -32,12 +32,18 @@ std::string blankName(bool last) {
   return std::string(last ? "post_" : "pre_") + (TaskModel::sliderType == "numbers" ? "whatNumber" : "whatCard");
 }
 
-// Only the digits after the point are spoken: 3.05 ends in "pre_5", "hundredths".
+// 3.05 is "pre_3", "and", "pre_5", "hundredths".
 std::vector<std::string> decimalFiles(const std::string& value) {
+  std::vector<std::string> files;
+  if (toInt(value) > 0) {
+    for (const auto& part : StringUtil::separate(numberText(toInt(value)), 2)) files.push_back("pre_" + part);
+    files.emplace_back("and");
+  }
   std::string digits = value.substr(value.find('.') + 1);
   const std::string place = digits.size() == 2 ? "hundredth" : "tenth";
   if (digits.size() == 2 && digits.front() == '0') digits.erase(0, 1);
-  return {"pre_" + digits, digits == "1" ? place : place + "s"};
+  files.insert(files.end(), {"pre_" + digits, digits == "1" ? place : place + "s"});
+  return files;
 }
 
 // A direction on a number line, "4 'HIGHER'", is spoken as its number.

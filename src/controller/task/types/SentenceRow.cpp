@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/task/types/FractionItemController.hpp"
 #include "platform/Numbers.hpp"
 
 namespace om {
@@ -31,6 +32,15 @@ void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap) 
     item->setX(x);
     x += item->width() + gap;
   }
+}
+
+std::string shownValue(const TypeItemController& item) {
+  if (!item.isFill()) return item.values().empty() ? "" : item.values().front();
+  if (const auto* const fraction = dynamic_cast<const FractionItemController*>(&item)) {
+    if (!fraction->completeFill() || fraction->denominatorValue() == 0) return "";
+    return numberText(static_cast<double>(fraction->numeratorValue()) / fraction->denominatorValue());
+  }
+  return item.fill() ? item.fill()->value() : "";
 }
 
 }  // namespace om

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "controller/task/TaskDefinition.hpp"
@@ -23,5 +24,8 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
 
 // Closes a row up from x 0 after its items have changed their sizes.
 void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap = SentenceRowOptions().gap);
+
+// What an item shows: a given its number, a blank what lies in it; the empty text while that is nothing.
+[[nodiscard]] std::string shownValue(const TypeItemController& item);
 
 }  // namespace om

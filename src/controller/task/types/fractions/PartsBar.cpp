@@ -57,6 +57,11 @@ void PartsBar::stopPulses() {
   _barPulse.stop();
 }
 
+double PartsBar::middle() const {
+  const BarView& last = *_bars.back();
+  return (_bars.front()->y() + last.y() + last.barHeight()) / 2;
+}
+
 // --- Drawing. ---
 
 void PartsBar::rebuild() {

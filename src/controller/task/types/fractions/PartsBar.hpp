@@ -37,7 +37,8 @@ class PartsBar : public Sprite {
   [[nodiscard]] int numeratorAnswer() const { return _options.numerator; }  // what it was made with
   [[nodiscard]] int denominatorAnswer() const { return _options.denominator; }
   [[nodiscard]] bool isFill() const { return _options.isFill; }
-  void stopPulses();  // that ask for the first cut or part
+  void stopPulses();                    // that ask for the first cut or part
+  [[nodiscard]] double middle() const;  // y of the line around which all its bars lie
 
   // --- Wrong answers: the seconds until the bar can be used again. ---
 
@@ -58,6 +59,7 @@ class PartsBar : public Sprite {
   double showDenominatorCheckingCircles(bool show = true);
   double showNumeratorCheckingCircles(int count = fractions::BarView::ALL);
   double showCheckingNumbers(int count = fractions::BarView::ALL);
+  double turnNumbersRed(int from = 0, int to = fractions::BarView::ALL);
   double hideCheckingItems();
   void hideNumeratorHighlights();
   void showNumeratorDot(int part);                       // glows until it is hidden
@@ -87,7 +89,6 @@ class PartsBar : public Sprite {
   virtual void rebuild();  // draws all anew
   void onRemovedFromStage() override;
 
-  double turnNumbersRed(int from, int to);
   [[nodiscard]] const std::vector<Ref<fractions::BarView>>& bars() const { return _bars; }
   // Where something can stand beside the last bar and its buttons, in its middle line.
   [[nodiscard]] Point besideBars() const;

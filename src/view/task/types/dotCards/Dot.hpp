@@ -24,6 +24,9 @@ class Dot : public Sprite {
 
   // --- Its look, until `reset`. An open one lights up and turns red in its small ones. ---
 
+  enum class Look : char { Plain, Lit, Red };
+  [[nodiscard]] Look look() const { return _look; }
+  [[nodiscard]] bool isCrossedOut() const { return _crossed; }
   void light();  // lights up as it is counted, and stays lit: what is dark has not been counted yet
   void turnRed();
   void crossOut();  // a stroke, then nearly transparent
@@ -38,8 +41,6 @@ class Dot : public Sprite {
   [[nodiscard]] const std::vector<Ref<Dot>>& small() const { return _small; }  // ten when it is open, else none
 
  private:
-  enum class Look { Plain, Lit, Red };
-
   void show(Look look);
   void swell();
   void draw();

@@ -93,9 +93,7 @@ std::vector<Ref<Dot>> DotView::dots() const {
 }
 
 void DotView::resetDots() {
-  for (const auto& card : _placeCards) {
-    for (const auto& dot : card->dots()) dot->reset();
-  }
+  for (const auto& card : _placeCards) card->reset();
 }
 
 double DotView::tileW() const { return cut(_cardW * _scale); }

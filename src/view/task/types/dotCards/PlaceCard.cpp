@@ -1,5 +1,7 @@
 #include "view/task/types/dotCards/PlaceCard.hpp"
 
+#include <algorithm>
+
 #include "platform/pictures/Tones.hpp"
 
 namespace om {
@@ -43,14 +45,40 @@ std::vector<Point> placesOf(int digit) {
 
 PlaceCard::PlaceCard(Place place, int digit) : _place(place) {
   graphics().roundRect(CARD.grown(-1.5), 26, fill(tones::WHITE).withLine(3, tones::PALE_EDGE));
-  const std::vector<Point> places = placesOf(digit);
+  for (int i = 0; i < digit; ++i) _dots.push_back(add(make<Dot>(place, ROOM)));
+  placeDots();
+}
+
+void PlaceCard::placeDots() {
+  const std::vector<Point> places = placesOf(digit());
   if (places.empty()) return;
   const double middle = (places.front().y + places.back().y) / 2;
-  for (const Point& at : places) {
-    const auto dot = add(make<Dot>(place, ROOM));
-    dot->setPosition(CARD.centre() + at - Point{0, middle});
-    _dots.push_back(dot);
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    _dots[i]->setPosition(CARD.centre() + places[i] - Point{0, middle});
   }
+}
+
+void PlaceCard::open(const std::vector<bool>& marked) {
+  constexpr double LARGEST = 2;
+  constexpr double BORDER = 8;
+  const int opened = static_cast<int>(std::count(marked.begin(), marked.end(), true));
+  if (opened == 0) return;
+  const double room = CARD.height - 2 * BORDER - (digit() - 1) * GAP - (digit() - opened) * ROOM.height;
+  const double scale = std::min(LARGEST, room / (opened * ROOM.height));
+  const double height = opened * scale * ROOM.height + (digit() - opened) * ROOM.height + (digit() - 1) * GAP;
+  double y = CARD.centre().y - height / 2;
+  for (std::size_t i = 0; i < _dots.size(); ++i) {
+    const double size = marked[i] ? scale : 1;
+    if (marked[i]) _dots[i]->open(true);
+    if (scale <= 1) continue;
+    tween(*_dots[i], Dot::SECONDS).position(CARD.centre().x, y + size * ROOM.height / 2).scale(size);
+    y += size * ROOM.height + GAP;
+  }
+}
+
+void PlaceCard::reset() {
+  for (const auto& dot : _dots) dot->reset();
+  placeDots();
 }
 
 }  // namespace om

@@ -152,7 +152,7 @@ double BarView::forCounted(int from, int to, const Show& show) {
 }
 
 void BarView::highlightDenominatorCheckingCircle(int part, double seconds) {
-  if (part < 0 || part >= _denominator) return;
+  if (part < 0 || part >= _denominator || !countsPart(part)) return;
   const auto& dot = _checkingDots[static_cast<std::size_t>(part)];
   dot.number->setAlpha(1);
   dot.emptyCircle->setAlpha(1);

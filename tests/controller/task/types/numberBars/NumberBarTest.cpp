@@ -2,42 +2,16 @@
 
 #include <sstream>
 
-#include "controller/task/SliderController.hpp"
-#include "controller/task/TrayContents.hpp"
 #include "server/Content.hpp"
-#include "tests/controller/task/TaskScreen.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
 
 namespace om {
 namespace {
 
-class NumberBarTest : public PlatformTest, public TaskMaster {
+class NumberBarTest : public PlayedTaskTest<NumberBarController> {
  public:
-  NumberBarTest() {
-    AppModel::reset();
-    UserModel::reset();
-    TaskModel::reset();
-    UserModel::userID = 4711;
-    AppModel::sliderItemWidth = 93;
-    stage.add(view);
-    stage.add(drags);
-    tray = std::make_unique<SliderController>(view->sliderView());
-  }
-  ~NumberBarTest() override {
-    if (task) task->leave();
-  }
-
-  void start(const Json& data) {
-    if (task) task->leave();
-    done = 0;
-    TaskModel::score = 2;
-    TaskModel::sliderType = asText(member(data, "sliderType"));
-    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
-    TaskModel::randomSlider = asInt(member(data, "randomSlider"));
-    const auto definition = TaskDefinition::read(data);
-    ASSERT_TRUE(definition);
-    task = make<NumberBarController>(*definition, *view, drags, *this);
-    view->add(task);
-    run(3);
+  Ref<NumberBarController> makeTask(const TaskDefinition& definition) override {
+    return make<NumberBarController>(definition, *view, drags, *this);
   }
   void startTask(const std::string& id) { start(member(tasks, id)); }
   void startSequence() {
@@ -82,18 +56,7 @@ class NumberBarTest : public PlatformTest, public TaskMaster {
     run(25);
   }
 
-  [[nodiscard]] bool readyToStartTask() const override { return true; }
-  void resetCompletionFlag() override {}
-  void taskDone() override { ++done; }
-  void completeTaskIn(double /*seconds*/) override {}
-
   const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");
-  AudioController sounds;
-  Ref<TaskView> view = make<TaskView>();
-  Ref<Sprite> drags = make<Sprite>();
-  std::unique_ptr<SliderController> tray;
-  Ref<NumberBarController> task;
-  int done = 0;
 };
 
 TEST_F(NumberBarTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {

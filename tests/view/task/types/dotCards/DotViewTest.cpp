@@ -61,6 +61,25 @@ TEST_F(DotViewTest, DotsStandApartOnTheirCardInTheOrderOfReading) {
   }
 }
 
+TEST_F(DotViewTest, OpenDotsHaveRoomOnTheirCard) {
+  for (int digit = 1; digit < 10; ++digit) {
+    for (int opened = 1; opened <= digit; ++opened) {
+      const auto card = stage.add(make<PlaceCard>(Place::Tens, digit));
+      const auto& dots = card->dots();
+      const Point before = dots.back()->position();
+      std::vector<bool> marked(static_cast<std::size_t>(digit));
+      std::fill(marked.end() - opened, marked.end(), true);
+      card->open(marked);
+      run(Dot::SECONDS + 0.1);
+      EXPECT_EQ(card->ownBounds(), PlaceCard::CARD) << digit << ", " << opened;
+      for (std::size_t i = 1; i < dots.size(); ++i) EXPECT_FALSE(dots[i]->touches(*dots[i - 1])) << digit << ": " << i;
+      card->reset();
+      EXPECT_EQ(dots.back()->position(), before);
+      card->leave();
+    }
+  }
+}
+
 TEST_F(DotViewTest, AnOpenTenIsReadAsItsTenOnes) {
   const auto view = show("345");
   const auto tens = view->dots(Place::Tens);

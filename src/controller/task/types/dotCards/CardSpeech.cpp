@@ -1,0 +1,146 @@
+#include "controller/task/types/dotCards/CardSpeech.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::CardSpeech {
+
+namespace {
+
+constexpr int LOWEST = static_cast<int>(Place::Thousandths);
+constexpr int HIGHEST = static_cast<int>(Place::Thousands);
+
+// The sound for several of a place; a single one has no s.
+std::string wordOf(int place, bool single = false) {
+  static const std::array<std::string, 7> WORDS = {"thousandths", "hundredths", "tenths",   "ones",
+                                                   "tens",        "hundreds",   "thousands"};
+  std::string word = WORDS.at(static_cast<std::size_t>(place - LOWEST));
+  if (single) word.pop_back();
+  return word;
+}
+
+std::string spokenSign(const std::string& word) {
+  if (word == "multiply") return "times";
+  if (word == "divide") return "dividedBy";
+  if (word == "less") return "isLessThan";
+  if (word == "greater") return "isGreaterThan";
+  return word;
+}
+
+std::string wholeOf(const std::string& number) { return number.substr(0, number.find('.')); }
+
+std::string decimalsOf(const std::string& number) {
+  const auto point = number.find('.');
+  return point == std::string::npos ? "" : number.substr(point + 1);
+}
+
+std::vector<std::string> filesOf(const std::string& number, bool closing) {
+  std::vector<std::string> files;
+  if (const std::string whole = wholeOf(number); !whole.empty()) files = StringUtil::separate(whole, 2);
+  for (auto& file : files) file.insert(0, "pre_");
+  if (number.find('.') != std::string::npos) files.emplace_back("point");
+  for (const char digit : decimalsOf(number)) files.push_back(std::string("pre_") + digit);
+  if (closing && files.back().starts_with("pre_")) files.back().replace(0, 4, "post_");
+  return files;
+}
+
+}  // namespace
+
+std::string quotientOf(const std::string& value) {
+  const auto line = value.find('/');
+  if (line == std::string::npos) return value;
+  return numberText(toNumber(value.substr(0, line)) / toNumber(value.substr(line + 1)));
+}
+
+std::vector<SoundCue> sentence(const std::vector<std::string>& values) {
+  std::vector<SoundCue> cues;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    const auto position = static_cast<int>(i);
+    if (const std::string word = StringUtil::sign(values[i]); word != values[i]) {
+      cues.push_back(languageCue(spokenSign(word), position));
+      continue;
+    }
+    for (const auto& file : filesOf(values[i], i + 1 == values.size())) {
+      cues.push_back(languageCue(file, position));
+    }
+  }
+  return cues;
+}
+
+std::vector<Named> places(const std::string& asked, const std::string& built) {
+  std::vector<Named> words;
+  for (int index = HIGHEST; index >= LOWEST; --index) {
+    const auto place = static_cast<Place>(index);
+    const int digit = StringUtil::digitAt(asked, place);
+    if (digit > 0) {
+      words.push_back({"pre_" + std::to_string(digit), {place}});
+      words.push_back({wordOf(index, digit == 1), {place}});
+    }
+    if (digit != StringUtil::digitAt(built, place)) break;
+  }
+  return words;
+}
+
+std::vector<Named> decimal(const std::string& number) {
+  std::vector<Named> words;
+  const auto say = [&words](const std::string& digits, const std::vector<Place>& all) {
+    for (const auto& chunk : StringUtil::separate(numberText(toInt(digits)), 2)) words.push_back({"pre_" + chunk, all});
+  };
+  say(wholeOf(number), {Place::Thousands, Place::Hundreds, Place::Tens, Place::Ones});
+  const std::string digits = decimalsOf(number);
+  if (digits.empty()) return words;
+  const std::vector<Place> below = {Place::Tenths, Place::Hundredths, Place::Thousandths};
+  words.push_back({"and"});
+  say(digits, below);
+  words.push_back({wordOf(std::max(LOWEST, -static_cast<int>(digits.size()))), below});
+  return words;
+}
+
+std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbers) {
+  const bool below = multiplier < 1;
+  const double factor = below ? 1 / multiplier : multiplier;
+  return {numbers ? "eachNumberMustBe" : "eachDotMustBe", "pre_" + numberText(roundHalfUp(factor)),
+          division == below ? "timesMore" : "timesLess"};
+}
+
+std::vector<SoundCue> soundsOf(const Sentence& task, int taskType) {
+  std::vector<std::string> files = {"matchCards",   "thePartsMustBeEqualToWhole",
+                                    "point",        "and",
+                                    "same",         "more",
+                                    "less",         "equal",
+                                    "greater",      "isLessThan",
+                                    "isGreaterThan"};
+  const bool powers = taskType >= 24 && taskType <= 29;
+  const bool decimals = std::any_of(task.begin(), task.end(),
+                                    [](const Token& token) { return token.first().find('.') != std::string::npos; });
+  if (powers) {
+    files.insert(files.end(),
+                 {"eachDotMustBe", "eachNumberMustBe", "timesMore", "timesLess", "pre_10", "pre_100", "pre_1000"});
+  }
+  if (decimals || taskType == 30) {
+    for (int place = LOWEST; place <= HIGHEST; ++place) {
+      files.push_back(wordOf(place));
+      files.push_back(wordOf(place, true));
+    }
+  }
+  for (std::size_t i = 0; i < task.size(); ++i) {
+    for (const auto& answer : task[i].values()) {
+      const std::string value = quotientOf(answer);
+      if (!isNumber(value)) continue;
+      const auto spoken = filesOf(value, i + 1 == task.size());
+      files.insert(files.end(), spoken.begin(), spoken.end());
+      if (taskType != 30) continue;
+      for (const auto& word : places(value, value)) files.push_back(word.file);
+      for (const auto& word : decimal(value)) files.push_back(word.file);
+    }
+  }
+  std::vector<SoundCue> cues;
+  cues.reserve(files.size());
+  for (const auto& file : files) cues.push_back(languageCue(file));
+  return cues;
+}
+
+}  // namespace om::CardSpeech

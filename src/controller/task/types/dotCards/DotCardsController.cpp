@@ -1,0 +1,214 @@
+#include "controller/task/types/dotCards/DotCardsController.hpp"
+
+#include <algorithm>
+
+#include "controller/task/types/FractionItemController.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/display/Stage.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/TaskView.hpp"
+
+// The display: cards and numbers, side by side or in columns.
+namespace om {
+
+namespace {
+
+constexpr double GAP = 15;
+constexpr double WIDE_GAP = 20;   // between numbers that stand by themselves
+constexpr double SIDE_ROOM = 20;  // beside a full row
+constexpr double ROW_Y = 212;     // a full row passes under the buttons in the corners
+constexpr double PLACES_ROW_Y = 240;
+constexpr double LOW_CHECK_BUTTON = 110;
+
+constexpr double COLUMN_TOP = 130;
+constexpr double UNDER_PROBLEM = 80;
+constexpr double COLUMN_END = 520;  // above the raised tray
+constexpr double COLUMN_GAP = 40;   // from the middle of the stage
+constexpr double FADE = 0.3;
+
+constexpr int GREATEST_VALUE = 10000;  // that a tray has
+
+// "1/10" as cards is a tenth.
+Ref<TypeItemController> makeItem(const std::string& kind, const Token& token, const ItemOptions& options) {
+  if (token.first().find('/') == std::string::npos) return make<TypeItemController>(kind, token.values(), options);
+  FractionValues fraction;
+  std::vector<std::string> quotients;
+  for (const auto& value : token.values()) {
+    const auto line = value.find('/');
+    fraction.numerator.push_back(value.substr(0, line));
+    fraction.denominator.push_back(value.substr(line + 1));
+    quotients.push_back(CardSpeech::quotientOf(value));
+  }
+  if (kind == "cards") return make<TypeItemController>(kind, quotients, options);
+  return make<FractionItemController>(kind, fraction,
+                                      FractionOptions{.isFill = options.isFill, .addComma = options.addComma});
+}
+
+// A value may be wider than the blank in which it lies.
+double shownWidth(const TypeItemController& item) {
+  const auto value = item.fill();
+  return std::max(item.width(), value && item.itemType() != "cards" ? value->width() : 0.0);
+}
+
+// The left edges of the items when they stand side by side, and after them the right end of the last one.
+std::vector<double> sideBySide(const std::vector<Ref<TypeItemController>>& items, double gap) {
+  std::vector<double> places;
+  double x = 0;
+  for (const auto& item : items) {
+    const double width = shownWidth(*item);
+    places.push_back(x + (width - item->width()) / 2);
+    x += width + gap;
+  }
+  places.push_back(x - gap);
+  return places;
+}
+
+}  // namespace
+
+void DotCardsController::init() {
+  auto sounds = displaySentenceAll();
+  readPowerOfTen();
+  const auto more = CardSpeech::soundsOf(_taskArray, _taskType);
+  sounds.insert(sounds.end(), more.begin(), more.end());
+  AbstractType::init();
+  _columns.clear();
+  if (!_wp) _firstRowY = ROW_Y;
+  if (movesPlaces()) _firstRowY = PLACES_ROW_Y;
+  if (inColumns() || _taskType == 25 || _taskType == 26) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
+  loadSounds(sounds, [this] {
+    build();
+    taskReady();
+  });
+}
+
+// A fraction is written as three tokens: 1, f, 10.
+void DotCardsController::readPowerOfTen() {
+  _division = _taskType >= 27 && _taskType <= 29;
+  if (_division) _taskType -= 3;
+  if (!movesPlaces()) return;
+  for (std::size_t i = 1; i + 1 < _taskArray.size(); ++i) {
+    if (_taskArray[i].first() != "f") continue;
+    std::vector<std::string> fractions;
+    const auto& below = _taskArray[i + 1].values();
+    for (const auto& above : _taskArray[i - 1].values()) {
+      fractions.push_back(above + "/" + below[std::min(fractions.size(), below.size() - 1)]);
+    }
+    _taskArray[i - 1] = Token(fractions);
+    const auto merged = _taskArray.begin() + static_cast<std::ptrdiff_t>(i);
+    _taskArray.erase(merged, merged + 2);
+    for (DisplayRow& row : _displayArray) {
+      for (int& blank : row.fills) blank -= blank >= static_cast<int>(i) ? 2 : 0;
+      row.fills.erase(std::unique(row.fills.begin(), row.fills.end()), row.fills.end());
+    }
+  }
+}
+
+void DotCardsController::build() {
+  const auto hasBlanks = [](const DisplayRow& row) { return !row.fills.empty() && !row.isHelp(); };
+  _bothRows = std::count_if(_displayArray.begin(), _displayArray.end(), hasBlanks) > 1;
+  const auto filled = std::find_if(_displayArray.begin(), _displayArray.end(), hasBlanks);
+  if (filled != _displayArray.end()) _blanks = filled->fills;
+  _hiddenRow = std::any_of(_displayArray.begin(), _displayArray.end(), [](const auto& row) { return row.isHelp(); });
+  for (const DisplayRow& display : _displayArray) {
+    if (inColumns()) {
+      addColumn(display);
+    } else {
+      addRow(display);
+    }
+  }
+  for (const auto& blank : blanks()) blank->setDropLock(GREATEST_VALUE);
+  if (inColumns()) placeColumns();
+  if (digitByDigit()) {
+    _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &DotCardsController::onToggle);
+    const auto digits = blanks();
+    const auto lowest = std::min_element(digits.begin(), digits.end(), [](const auto& one, const auto& other) {
+      return one->placeValue() < other->placeValue();
+    });
+    if (lowest != digits.end()) offerPlace((*lowest)->placeValue());
+  }
+  updateHelpRow();
+  arrange();
+}
+
+void DotCardsController::addRow(const DisplayRow& display) {
+  SentenceRowOptions options;
+  if (_taskType == 4) options.words = ComparisonWords::of(_taskArray, "same", "more", "less");
+  if (_taskType == 5) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
+  if (isHelpRow(display)) options.words = std::nullopt;
+  options.make = [kind = display.kind](const Token& token, const ItemOptions& item) {
+    return makeItem(kind, token, item);
+  };
+  addSentenceRow(display, _taskArray, options);
+}
+
+// Each row is closed up and centred; numbers that were listed after the cards stand beneath them, one by one.
+void DotCardsController::arrange(double seconds) {
+  if (inColumns()) {
+    for (auto& column : _columns) column.arrange();
+    return;
+  }
+  const Items& cards = cardItems();
+  const bool spacious = _taskType == 5 || _taskType == 25 || _taskType == 26;
+  const bool underCards = !spacious && !cards.empty() && _displayArray.front().kind == "cards";
+  const auto cardPlaces = sideBySide(cards, GAP);
+  for (const auto* const items : {&_fillItems, &_helpItems}) {
+    if (items->empty()) continue;
+    const bool numbers = items->front()->itemType() == "numbers";
+    auto places = sideBySide(*items, numbers && spacious ? WIDE_GAP : GAP);
+    double width = places.back();
+    if (numbers && underCards) {
+      for (std::size_t i = 0; i < items->size(); ++i) {
+        places[i] = cardPlaces[i] + (cards[i]->width() - (*items)[i]->width()) / 2;
+      }
+      width = cardPlaces.back();
+    }
+    Sprite& row = items == &_fillItems ? *_fillRow : *_helpRow;
+    const double scale = std::min(1.0, (Stage::WIDTH - 2 * SIDE_ROOM) / width);
+    row.setScale(scale);
+    tween(row, seconds).x(roundHalfUp((Stage::WIDTH - width * scale) / 2));
+    for (std::size_t i = 0; i < items->size(); ++i) tween(*(*items)[i], seconds).x(places[i]);
+  }
+}
+
+void DotCardsController::addColumn(const DisplayRow& display) {
+  const bool help = isHelpRow(display);
+  _columns.emplace_back(
+      help ? _helpRow : _fillRow, display, _taskArray,
+      SentenceColumn::Options{.digitByDigit = digitByDigit(), .minuendExchanges = digitByDigit() && takesAway()});
+  (help ? _helpItems : _fillItems) = _columns.back().items();
+}
+
+// Their equals bars stand on one line. Two columns share the stage; a hidden one waits beside it.
+void DotCardsController::placeColumns() {
+  const double top = COLUMN_TOP + (_wp ? UNDER_PROBLEM : 0);
+  double line = 0;
+  for (std::size_t i = 0; i < _columns.size(); ++i) {
+    Sprite& row = isHelpRow(_displayArray[i]) ? *_helpRow : *_fillRow;
+    const Rect size = row.ownBounds();
+    const double room = _columns.size() > 1 ? Stage::WIDTH / 2 - 2 * COLUMN_GAP : Stage::WIDTH;
+    row.setScale(std::min({1.0, room / size.width, (COLUMN_END - top) / size.bottom()}));
+    line = std::max(line, top + _columns[i].equalsY());
+  }
+  const bool alone = _columns.size() == 1 || _hiddenRow;
+  for (std::size_t i = 0; i < _columns.size(); ++i) {
+    Sprite& row = isHelpRow(_displayArray[i]) ? *_helpRow : *_fillRow;
+    const double middle = Stage::WIDTH / 2;
+    const double width = row.width();
+    row.setY(line - _columns[i].equalsY());
+    row.setAlpha(0);
+    if (_displayArray[i].isHelp()) {
+      row.setX(-width - 10);
+      continue;
+    }
+    row.setX(alone ? middle - width / 2 : i == 0 ? middle - COLUMN_GAP - width : middle + COLUMN_GAP);
+    tween(row, FADE).alpha(1).ease(Ease::SineIn);
+  }
+}
+
+// The same exchange stands above each column, and on the first number.
+void DotCardsController::onToggle(const ExchangeToggle& toggle) {
+  for (auto& column : _columns) column.setToggles(toggle.value, toggle.show);
+}
+
+}  // namespace om

@@ -1,0 +1,147 @@
+#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+
+#include <algorithm>
+
+#include "event/AppEvent.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/display/Stage.hpp"
+#include "utils/GeneralUtil.hpp"
+
+// The display.
+namespace om {
+
+namespace {
+
+constexpr double MARGIN = 96;  // beside the stage's buttons
+constexpr double ROW_GAP = 20;
+constexpr double NUMBER_GAP = 30;
+constexpr double ROW_SECONDS = 0.3;
+
+bool contains(const std::vector<int>& positions, std::size_t position) {
+  return std::find(positions.begin(), positions.end(), static_cast<int>(position)) != positions.end();
+}
+
+double middleOf(const Sprite& item) { return item.x() + item.width() / 2; }
+
+}  // namespace
+
+void DotCardsMultiplicationController::init() {
+  AbstractType::init();
+  _roles = equalGroups::Roles::of(_taskArray);
+  if (!_roles) {
+    _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "This task can't be shown: it has no equal groups."});
+    return;
+  }
+  loadSounds(sounds(), [this] { layoutTask(); });
+}
+
+std::vector<SoundCue> DotCardsMultiplicationController::sounds() {
+  auto cues = displaySentenceAll();
+  for (const std::size_t position : {_roles->groups, _roles->size, _roles->whole}) {
+    for (const auto& number : _taskArray[position].values()) {
+      for (const auto* const prefix : {"pre_", "post_"}) {
+        const auto spoken = GeneralUtil::convertNumberToAudio(number, 0, prefix);
+        cues.insert(cues.end(), spoken.begin(), spoken.end());
+      }
+    }
+  }
+  for (const auto* const word :
+       {"groupsOf", "times", "dividedBy", "equal", "equals", "matchCards", "thePartsMustBeEqualToWhole"}) {
+    cues.push_back(languageCue(word));
+  }
+  return cues;
+}
+
+void DotCardsMultiplicationController::layoutTask() {
+  _cards = _holder->addAt(make<GroupsRow>(_roles->groupsFirst()), 0);
+  _cards->setAlpha(0);
+  _fillRow->setAlpha(0);
+  for (const DisplayRow& display : _displayArray) {
+    if (display.kind == "numbers") {
+      addNumbers(display);
+    } else if (!display.isHelp()) {
+      addCards(display.fills);
+    }
+  }
+  _cardsHidden = cardsFollowNumbers();
+  if (_cardsHidden) updateCards();
+  placeRows();
+  if (_drops == equalGroups::Drops::Build) prepareBuilding();
+  taskReady();
+}
+
+void DotCardsMultiplicationController::addCards(const std::vector<int>& blanks) {
+  _drops = equalGroups::dropsOf(*_roles, _taskType, blanks);
+  const int count = toInt(_taskArray[_roles->groups].first());
+  std::vector<int> blankGroups;
+  for (const std::size_t position : {_roles->groups, _roles->size}) {
+    if (contains(blanks, position)) blankGroups.push_back(_roles->blankGroup(position, count));
+  }
+  Items groups;
+  for (int i = 0; i < count; ++i) {
+    const bool blank = _drops == equalGroups::Drops::Copy || contains(blankGroups, static_cast<std::size_t>(i));
+    groups.push_back(
+        make<TypeItemController>("cards", _taskArray[_roles->size].values(), ItemOptions{.isFill = blank}));
+  }
+  _cards->show(groups, make<TypeItemController>("cards", _taskArray[_roles->whole].values(),
+                                                ItemOptions{.isFill = contains(blanks, _roles->whole)}));
+  if (_drops == equalGroups::Drops::Build) _cards->showBuilt({makeSlot()});
+  const auto items = _cards->items();
+  _fillItems.insert(_fillItems.begin(), items.begin(), items.end());
+}
+
+void DotCardsMultiplicationController::addNumbers(const DisplayRow& display) {
+  _numbers = buildSentenceRow(*_fillRow, display, _taskArray, {.gap = NUMBER_GAP});
+  _fillItems.insert(_fillItems.end(), _numbers.begin(), _numbers.end());
+}
+
+// The numbers stand under the cards; in a division the sign, which parts the whole from its groups, is under the equals
+// sign of the cards.
+void DotCardsMultiplicationController::placeRows() {
+  const auto show = [this](Sprite& row, double x, double y) {
+    row.setX(x);
+    tween(row, ROW_SECONDS).alpha(1).y(y).ease(Ease::SineIn);
+  };
+  const auto centred = [](double width) { return roundHalfUp((Stage::WIDTH - width) / 2); };
+  const double numbersWidth = _numbers.empty() ? 0 : _numbers.back()->x() + _numbers.back()->width();
+  const double y = firstRowY();
+  if (_cardsHidden) return show(*_fillRow, centred(numbersWidth), y);
+
+  _cards->setScale(1);
+  _cards->setScale(std::min(1.0, (Stage::WIDTH - 2 * MARGIN) / _cards->width()));
+  double cardsX = centred(_cards->width());
+  if (!_numbers.empty()) {
+    const auto& anchor = _numbers[_roles->division ? _roles->sign : _roles->equals];
+    double numbersX = cardsX + _cards->scaleX() * middleOf(*_cards->equals()) - middleOf(*anchor);
+    if (numbersWidth > _cards->width()) {
+      cardsX += centred(numbersWidth) - numbersX;
+      numbersX = centred(numbersWidth);
+    }
+    show(*_fillRow, numbersX, y + (_cards->height() + _numbers.front()->height()) / 2 + ROW_GAP);
+  }
+  show(*_cards, cardsX, y);
+}
+
+double DotCardsMultiplicationController::revealCards() {
+  if (!_cardsHidden) return 0;
+  _cardsHidden = false;
+  placeRows();
+  return 0.5;
+}
+
+// They show the groups of which the numbers tell, as far as these are known.
+void DotCardsMultiplicationController::updateCards() {
+  const std::string size = shownValue(*_numbers[_roles->size]);
+  const std::string whole = shownValue(*_numbers[_roles->whole]);
+  const auto card = [](const std::string& value) {
+    return value.empty() ? nullptr : make<TypeItemController>("cards", std::vector{value});
+  };
+  Items groups;
+  const int count = size.empty() ? 0 : toInt(shownValue(*_numbers[_roles->groups]));
+  for (int i = 0; i < count; ++i) groups.push_back(card(size));
+  _cards->show(groups, card(whole));
+  if (!_cardsHidden) placeRows();
+}
+
+}  // namespace om

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "controller/Speaking.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "controller/task/types/dotCards/EqualGroups.hpp"
+#include "controller/task/types/dotCards/GroupsRow.hpp"
+#include "platform/time/Sequence.hpp"
+
+namespace om {
+
+// A multiplication (types 12 to 14) or a division (15 to 17) as equal groups of dot cards. The pupil completes or
+// builds the cards (12, 15), cards above the same sentence in numbers (13, 16), or the numbers alone (14, 17): then the
+// cards follow them, hidden until a hint or the check.
+//
+// The check counts the groups: each lights up together with as many dots of the whole. What finds no partner turns red.
+class DotCardsMultiplicationController : public AbstractType {
+ public:
+  using AbstractType::AbstractType;
+
+  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+
+ protected:
+  void init() override;
+  void onHitTest(const HitTest& drop) override;
+  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  void taskCheckingSequence() override;
+  double resetFillinsWithErrors() override;
+  [[nodiscard]] bool hintAvailable() override;
+  double giveTaskTypeHint() override;
+  double populateNextEmptyFillin() override;
+  void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
+
+ private:
+  using Items = std::vector<Ref<TypeItemController>>;
+
+  // The display.
+  [[nodiscard]] std::vector<SoundCue> sounds();
+  void layoutTask();
+  void addCards(const std::vector<int>& blanks);
+  void addNumbers(const DisplayRow& display);
+  void placeRows();
+  double revealCards();
+  [[nodiscard]] bool cardsFollowNumbers() const { return _taskType == 14 || _taskType == 17; }
+  void updateCards();
+
+  // Drops.
+  void refuse(const Ref<SliderItemController>& value);
+  [[nodiscard]] Ref<TypeItemController> blankUnder(const SliderItemController& value) const;
+  [[nodiscard]] bool isTooManyGroups(const SliderItemController& value) const;
+  void fillAllGroups(const Ref<SliderItemController>& value);
+  [[nodiscard]] Ref<SliderItemController> makeCard(const std::string& value, bool pickable) const;
+
+  // Groups that are built.
+  void prepareBuilding();
+  [[nodiscard]] Ref<TypeItemController> makeSlot() const;
+  [[nodiscard]] int builtGroups() const;
+  void buildGroup(const Ref<SliderItemController>& value);
+  void onPlusMinus(const std::string& which);
+  void setBuiltGroups(int count);
+  void endBuilding();
+
+  // The check.
+  struct Counted;
+  Sequence check();
+  Sequence showMistake(Counted counted);  // and back to the start
+  [[nodiscard]] Counted countedDots() const;
+  [[nodiscard]] bool cardsMatchNumbers() const;
+  [[nodiscard]] std::vector<Ref<Sprite>> cardsAt(std::size_t position) const;
+  [[nodiscard]] std::vector<Spoken> sentence() const;
+
+  std::optional<equalGroups::Roles> _roles;
+  equalGroups::Drops _drops = equalGroups::Drops::Fill;
+  Ref<GroupsRow> _cards;
+  Items _numbers;  // the items of the numbers row, by the positions of the sentence
+  bool _cardsHidden = false;
+};
+
+}  // namespace om

@@ -1,0 +1,223 @@
+#include "controller/task/types/dotCards/SentenceColumn.hpp"
+
+#include <algorithm>
+
+#include "controller/task/types/FillRules.hpp"
+#include "controller/task/types/SentenceRow.hpp"
+#include "controller/task/types/VerticalNumbersGroupController.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
+#include "utils/Place.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/types/DecimalPointView.hpp"
+#include "view/task/types/dotCards/PlaceCard.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double LINE_GAP = 10;
+constexpr double OPERATOR_GAP = 20;
+constexpr double BAR_HEIGHT = 5;
+constexpr double SMALL_SCALE = 0.81;  // with more than two numbers to add
+constexpr double POINT_GAP = 3;
+constexpr double POINT_RISE = 14;
+constexpr double CARD_WIDTH = PlaceCard::CARD.width / 2;
+constexpr double CARD_GAP = 5;
+constexpr double NUMBER_WIDTH = 64;
+
+std::size_t decimalsOf(const std::string& value) {
+  const auto point = value.find('.');
+  return point == std::string::npos ? 0 : value.size() - point - 1;
+}
+
+int highestPlace(const std::string& value) { return static_cast<int>(value.substr(0, value.find('.')).size()) - 1; }
+
+// A digit as a tray value: 3 at the tens is 30.
+std::string valueAt(int digit, int place) {
+  if (digit == 0) return "0";
+  if (place >= 0) return std::to_string(digit) + std::string(static_cast<std::size_t>(place), '0');
+  return "0." + std::string(static_cast<std::size_t>(-place - 1), '0') + std::to_string(digit);
+}
+
+}  // namespace
+
+SentenceColumn::SentenceColumn(const Ref<Sprite>& row, const DisplayRow& display, const Sentence& sentence,
+                               Options options)
+    : _row(row), _kind(display.kind), _options(options) {
+  for (const Token& token : sentence) _decimals = std::max(_decimals, static_cast<int>(decimalsOf(token.first())));
+  if (std::count(sentence.begin(), sentence.end(), Token("+")) > 1) _scale = SMALL_SCALE;
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    const Token& token = sentence[i];
+    const bool isFill =
+        std::find(display.fills.begin(), display.fills.end(), static_cast<int>(i)) != display.fills.end();
+    if (isFill && _options.digitByDigit) {
+      addNumber(token, i);
+      continue;
+    }
+    const auto item = makeItem(token, isFill);
+    _items.push_back(item);
+    if (token.first() == "=") {
+      addEquals();
+    } else if (token.isSign()) {
+      _operators.push_back(item);
+    } else {
+      const double reserved = _kind == "cards" ? (highestPlace(token.first()) + 1) * (CARD_WIDTH + CARD_GAP) : 0;
+      addLine({item, item, std::max(item->width(), reserved) * _scale}, item->height());
+    }
+  }
+  addOperators();
+  arrange();
+  if (_options.digitByDigit) addToggles(sentence);
+}
+
+Ref<TypeItemController> SentenceColumn::makeItem(const Token& token, bool isFill) const {
+  if (_kind == "numbers") {
+    return make<VerticalNumbersGroupController>(
+        "numbers", token.values(),
+        NumbersGroupOptions{.isFill = isFill, .justified = "right", .maxDecimalPlaces = _decimals});
+  }
+  return make<TypeItemController>(_kind, token.values(),
+                                  ItemOptions{.isFill = isFill,
+                                              .justified = "right",
+                                              .separateWithZeroes = true,
+                                              .forcedDecimalPlaces = _decimals,
+                                              .isVertical = true});
+}
+
+void SentenceColumn::addLine(const Line& line, double height) {
+  line.sprite->setScale(_scale);
+  line.sprite->setY(_y);
+  _row->add(line.sprite);
+  _lines.push_back(line);
+  _width = std::max(_width, line.width);
+  _y += height * _scale + LINE_GAP;
+}
+
+double SentenceColumn::digitWidth() const { return _kind == "cards" ? CARD_WIDTH + CARD_GAP : NUMBER_WIDTH; }
+
+void SentenceColumn::addNumber(const Token& token, std::size_t position) {
+  const bool cards = _kind == "cards";
+  const auto group = make<Sprite>();
+  Number number{position, {}, nullptr};
+  double x = 0;
+  for (int place = highestPlace(token.first()); place >= -_decimals; --place) {
+    std::vector<std::string> answers;
+    for (const auto& answer : token.values()) {
+      const int digit = StringUtil::digitAt(answer, static_cast<Place>(place));
+      answers.push_back(cards ? valueAt(digit, place) : std::to_string(digit));
+    }
+    const auto slot =
+        group->add(make<TypeItemController>(_kind, answers, ItemOptions{.isFill = true, .isVertical = true}));
+    if (!cards) slot->reduceFills();
+    slot->setPlaceValue(place);
+    slot->setX(x);
+    x += digitWidth();
+    number.digits[place] = slot;
+    if (place != 0 || _decimals == 0 || cards) continue;
+    number.point = group->add(make<DecimalPointView>());
+    number.point->setPosition(x + POINT_GAP, slot->height() - number.point->height() - POINT_RISE);
+    x += number.point->width() + 2 * POINT_GAP;
+  }
+  for (const auto& [place, slot] : number.digits) _items.push_back(slot);
+  _numbers.push_back(number);
+  addLine({group, nullptr, (x - (cards ? CARD_GAP : 0)) * _scale}, _items.back()->height());
+}
+
+std::vector<std::string> SentenceColumn::values() const {
+  constexpr int PLACES = 3;
+  std::vector<std::string> values;
+  auto number = _numbers.begin();
+  for (std::size_t i = 0; i < _items.size();) {
+    if (number == _numbers.end() || number->position != values.size()) {
+      values.push_back(shownValue(*_items[i++]));
+      continue;
+    }
+    double sum = 0;
+    bool empty = true;
+    for (const auto& [place, digit] : number->digits) {
+      if (!digit->completeFill()) continue;
+      empty = false;
+      sum += toNumber(valueAt(toInt(FillRules::leadingDigit(shownValue(*digit))), place));
+    }
+    values.push_back(empty ? "" : numberText(GeneralUtil::roundDecimal(sum, PLACES)));
+    i += number->digits.size();
+    ++number;
+  }
+  return values;
+}
+
+void SentenceColumn::addEquals() {
+  _equalsY = _y;
+  _bar = _row->add(make<Sprite>());
+  _bar->setY(_y);
+  _y += BAR_HEIGHT + LINE_GAP;
+}
+
+void SentenceColumn::addOperators() {
+  if (!_operators.empty()) _width += _operators.front()->width() * _scale + OPERATOR_GAP;
+  for (const auto& item : _operators) {
+    item->setScale(_scale);
+    item->setPosition(0, _equalsY - item->height() * _scale - LINE_GAP);
+    _row->add(item);
+  }
+  _bar->graphics().rect({0, 0, _width, BAR_HEIGHT}, fill(0x000000));
+}
+
+void SentenceColumn::arrange() {
+  for (const Line& line : _lines) {
+    line.sprite->setX(_width - (line.item ? line.item->width() * _scale : line.width));
+  }
+}
+
+void SentenceColumn::showDigitsUpTo(int place) {
+  for (const Number& number : _numbers) {
+    for (const auto& [at, slot] : number.digits) slot->setVisible(at <= place);
+    if (number.point) number.point->setVisible(place >= 0);
+  }
+}
+
+double SentenceColumn::placeRight(int place) const {
+  double points = 0;
+  if (place >= 0 && _decimals > 0 && _kind == "numbers") points = 2 * POINT_GAP + make<DecimalPointView>()->width();
+  return _width - ((place + _decimals) * digitWidth() + points) * _scale;
+}
+
+// Above the place into which ten of the next lower one go, or, when something is taken away, into which one of the next
+// higher one goes.
+void SentenceColumn::addToggles(const Sentence& sentence) {
+  int highest = 0;
+  for (const Token& token : sentence) {
+    if (!token.isSign()) highest = std::max(highest, highestPlace(token.first()));
+  }
+  for (int place = 1 - _decimals; place <= std::min(highest, static_cast<int>(Place::Thousands)); ++place) {
+    const bool reduce = _kind == "numbers" && !_options.minuendExchanges;
+    const std::string value = place < 0 ? valueAt(1, place).substr(1) : valueAt(1, place);
+    const auto toggle = _row->add(make<ExchangeToggleController>(_kind, value, reduce));
+    const double right = placeRight(_options.minuendExchanges ? place - 1 : place);
+    const double middle = right - (digitWidth() - (_kind == "cards" ? CARD_GAP : 0)) * _scale / 2;
+    toggle->setPosition(middle - toggle->width() / 2, -(toggle->height() + LINE_GAP));
+    _toggles.push_back(toggle);
+  }
+  if (_options.minuendExchanges) addMinuendToggles(sentence.front());
+}
+
+void SentenceColumn::addMinuendToggles(const Token& minuend) {
+  const double height = _lines.front().item->height() * _scale;
+  for (int place = highestPlace(minuend.first()); place > 0; --place) {
+    const double width = digitWidth() * _scale;
+    const auto toggle = _row->add(make<ExchangeToggleController>("invisible", valueAt(1, place), false, width, height));
+    toggle->setPosition(placeRight(place) - width, 0);
+    _minuendToggles.push_back(toggle);
+  }
+}
+
+void SentenceColumn::setToggles(const std::string& value, bool on) {
+  for (const auto* const toggles : {&_toggles, &_minuendToggles}) {
+    for (const auto& toggle : *toggles) {
+      if (toggle->value() == value) toggle->setToggle(on);
+    }
+  }
+}
+
+}  // namespace om

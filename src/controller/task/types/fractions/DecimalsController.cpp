@@ -1,0 +1,103 @@
+#include "controller/task/types/fractions/DecimalsController.hpp"
+
+#include <algorithm>
+
+#include "controller/task/types/FractionItemController.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+namespace type = fractions::type;
+
+namespace {
+
+constexpr int AS_FRACTION = 11;  // the type with fractions whose numbers are asked for one by one
+constexpr double LONG = 1000;
+constexpr double LONG_WITH_BUTTONS = 940;
+
+}  // namespace
+
+PartsTask::Look DecimalsController::look() const {
+  Look look{.top = 120, .rowGap = 20, .barWidth = 200, .barHeight = 200, .tileGap = 30, .pause = 0.5};
+  look.inLines = _taskType >= type::OTHERS;
+  if (isSum()) {
+    look.barWidth = look.barHeight = 160;
+  } else if (_longBars || _taskType == type::OTHERS) {
+    look.barWidth = _taskType == type::CUT ? LONG_WITH_BUTTONS : LONG;
+    look.barHeight = 50;
+  }
+  if ((_longBars && _taskType <= type::FIND_SIGN) || look.inLines) look.top = 200;
+  return look;
+}
+
+Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const {
+  PartsBarOptions bar = options;
+  if (_taskType == type::CUT) {
+    // It comes cut: the pupil tries what the buttons do and finds back.
+    bar.numerator = 0;
+    bar.denominator = plan.answers.front().denominator;
+    bar.maxSegments = bar.denominator + 1;
+  }
+  return make<DecimalsBarController>(bar);
+}
+
+Ref<TypeItemController> DecimalsController::makeTile(const Term& term, const std::vector<int>& fills) const {
+  if (_taskType != AS_FRACTION || term.kind != Term::Kind::Fraction) return PartsTask::makeTile(term, fills);
+  const auto isAsked = [&](int position) { return std::find(fills.begin(), fills.end(), position) != fills.end(); };
+  return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
+                                      FractionOptions{.isFill = term.isNamed(fills),
+                                                      .numeratorIsFill = isAsked(term.position),
+                                                      .denominatorIsFill = isAsked(term.position + 2)});
+}
+
+// A sign that lies between the bars stays there until another one takes its place.
+void DecimalsController::onHitTest(const HitTest& drop) {
+  PartsTask::onHitTest(drop);
+  if (_taskType != type::FIND_SIGN) return;
+  for (const auto& blank : _fillItems) {
+    if (const auto sign = blank->fill()) sign->enable(false, false);
+  }
+}
+
+// "3_10" where bars are built; beside numbers "pre_3", "tenths".
+std::vector<std::string> DecimalsController::nameOf(const Parts& amount) const {
+  if (buildsBars() || _tiles.empty()) return PartsTask::nameOf(amount);
+  const std::string part = amount.denominator == 100 ? "hundredth" : "tenth";
+  return {"pre_" + numberText(amount.numerator), amount.numerator == 1 ? part : part + "s"};
+}
+
+double DecimalsController::showParts() {
+  if (_taskType <= type::NAME) {
+    for (const Bar& bar : _bars) {
+      bar.view->showDenominatorCheckingCircles();
+      bar.view->showCheckingNumbers();
+    }
+    return _taskType == type::CUT ? look().pause : 0;
+  }
+  constexpr double ALL_PAUSES = 2;
+  int fewest = 0;
+  for (const Bar& bar : _bars) {
+    const int parts = bar.now().denominator;
+    if (bar.plan.isMade() && (fewest == 0 || parts < fewest)) fewest = parts;
+  }
+  return countParts(fewest > 3 ? ALL_PAUSES / fewest : look().pause) + look().pause;
+}
+
+// An equation is read out as it should be, and two bars are to be compared once more.
+double DecimalsController::tellWrongSentence() {
+  if (_taskType == type::COMPLETE_SUM || _taskType == type::COMPLETE_DIFFERENCE)
+    return _barsFollow || buildsBars() ? 0 : speakSentence();
+  return _taskType == type::COMPARE && buildsBars() ? compareBars() : 0;
+}
+
+double DecimalsController::giveOwnHint() {
+  if (_taskType < type::OTHERS) return PartsTask::giveOwnHint();
+  double seconds = 0;
+  for (const Bar& bar : _bars) {
+    seconds = std::static_pointer_cast<DecimalsBarController>(bar.view)->showComparisonNumbers();
+  }
+  return seconds;
+}
+
+}  // namespace om

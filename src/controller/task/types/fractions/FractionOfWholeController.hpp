@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "controller/task/types/fractions/FractionsController.hpp"
+
+namespace om {
+
+// A fraction of a whole number, 3/4 x 12 = 9, on one long bar: each of its four parts stands for 3. The result stands
+// above the painted parts, and in the sentence below.
+class FractionOfWholeController final : public FractionsController {
+ public:
+  using FractionsController::FractionsController;
+
+  [[nodiscard]] static bool isWhole(const TaskDefinition& definition) {
+    return FractionsController::isWhole(definition, {"FxW=W"});
+  }
+
+ protected:
+  void buildBars(const std::vector<int>& fills) override;
+  [[nodiscard]] Look look() const override;
+  [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
+  void followNumbers() override {}
+  Sequence checkSentence() override;
+  [[nodiscard]] bool hasOwnHint() const override { return false; }
+  double populateNextEmptyFillin() override;
+
+ private:
+  enum Place { FRACTION = 0, WHOLE = 2, RESULT = 4 };  // of the terms
+
+  [[nodiscard]] Parts fraction() const { return _terms[FRACTION].answers().front(); }
+  [[nodiscard]] double whole() const;
+  [[nodiscard]] std::string ofOnePart() const;
+  void addBracket(Sprite& row, double width) const;
+
+  Ref<TypeItemController> _result;  // above the bar
+};
+
+}  // namespace om

@@ -1,0 +1,101 @@
+#include "controller/task/types/fractions/PartsSentence.hpp"
+
+#include <algorithm>
+
+#include "platform/Numbers.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::fractions {
+
+namespace {
+
+bool isMark(const Token& token) { return !token.isList() && (token.first() == "f" || token.first() == "d"); }
+
+bool isNumeric(const Token& token) {
+  const auto& values = token.values();
+  return !values.empty() &&
+         std::all_of(values.begin(), values.end(), [](const auto& value) { return isNumber(value); });
+}
+
+template <class Test>
+std::size_t firstTerm(const Terms& terms, const Test& test) {
+  return static_cast<std::size_t>(std::find_if(terms.begin(), terms.end(), test) - terms.begin());
+}
+
+}  // namespace
+
+std::vector<Parts> Term::answers() const {
+  std::vector<Parts> answers;
+  if (kind == Kind::Sign) return answers;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    const int parts = isAmount() ? toInt(denominators[std::min(i, denominators.size() - 1)]) : 1;
+    answers.push_back({toInt(values[i]), parts});
+  }
+  return answers;
+}
+
+bool Term::isImproper() const {
+  if (!isAmount()) return false;
+  const Parts first = answers().front();
+  return first.numerator > first.denominator;
+}
+
+bool Term::isNamed(const std::vector<int>& positions) const {
+  return std::any_of(positions.begin(), positions.end(),
+                     [this](int named) { return named == position || (isAmount() && named == position + 2); });
+}
+
+Terms readTerms(const Sentence& sentence) {
+  Terms terms;
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    const Token& token = sentence[i];
+    const int position = static_cast<int>(i);
+    if (i + 2 < sentence.size() && isMark(sentence[i + 1]) && isNumeric(token) && isNumeric(sentence[i + 2])) {
+      const auto kind = sentence[i + 1].first() == "f" ? Term::Kind::Fraction : Term::Kind::Decimal;
+      terms.push_back({kind, position, token.values(), sentence[i + 2].values()});
+      i += 2;
+    } else if (isNumeric(token)) {
+      terms.push_back({Term::Kind::Whole, position, token.values()});
+    } else if (!token.values().empty() && StringUtil::isSign(token.first())) {
+      terms.push_back({Term::Kind::Sign, position, token.values()});
+    }
+  }
+  return terms;
+}
+
+bool followsWhole(const Terms& terms, std::size_t term) {
+  return term > 0 && terms[term].kind == Term::Kind::Fraction && terms[term - 1].kind == Term::Kind::Whole;
+}
+
+bool hasMixedNumber(const Terms& terms) {
+  for (std::size_t i = 0; i < terms.size(); ++i) {
+    if (followsWhole(terms, i)) return true;
+  }
+  return false;
+}
+
+bool hasImproper(const Terms& terms) {
+  return std::any_of(terms.begin(), terms.end(), [](const Term& term) { return term.isImproper(); });
+}
+
+std::size_t find(const Terms& terms, const std::string& sign) {
+  return firstTerm(terms, [&](const Term& term) { return term.is(sign); });
+}
+
+std::size_t middle(const Terms& terms) {
+  return firstTerm(terms, [](const Term& term) { return term.is("=") || term.is("<") || term.is(">"); });
+}
+
+std::string formOf(const Terms& terms) {
+  std::string form;
+  for (const Term& term : terms) {
+    if (term.kind == Term::Kind::Sign) {
+      form += term.values.front();
+    } else {
+      form += term.kind == Term::Kind::Whole ? 'W' : term.kind == Term::Kind::Fraction ? 'F' : 'D';
+    }
+  }
+  return form;
+}
+
+}  // namespace om::fractions

@@ -1,0 +1,330 @@
+#include "controller/task/types/fractions/PartsTask.hpp"
+
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/types/DecimalItemController.hpp"
+#include "controller/task/types/fractions/PartsSpeech.hpp"
+#include "model/AppModel.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/display/Stage.hpp"
+#include "utils/TextField.hpp"
+#include "view/task/TaskView.hpp"
+
+// The two rows, and what the pupil does with them.
+namespace om {
+
+namespace type = fractions::type;
+
+using fractions::BarPlan;
+
+namespace {
+
+constexpr double BAR_GAP = 20;
+constexpr double MARGIN = 10;         // of a row to the sides of the stage
+constexpr double UNDER_PROBLEM = 40;  // how much lower the rows stand
+constexpr double LOWEST = 570;        // where tray and check button begin
+constexpr double LEAST_GAP = 10;      // between rows
+constexpr double CHECK_LOWER = 90;    // under the bars
+constexpr double ROW_SECONDS = 0.3;
+constexpr double REGROUP_SECONDS = 0.2;
+constexpr int HIGHEST_WHOLE = 5;  // that a tile takes beside fractions above one
+constexpr int MOST_PARTS = 100;   // that a bar draws for the pupil's numbers
+constexpr int MOST_WHOLES = 10;
+
+}  // namespace
+
+double PartsTask::BarRowItem::middle() const {
+  const auto* const bar = dynamic_cast<const PartsBar*>(item.get());
+  return bar ? bar->middle() : ownMiddle.value_or(item->height() / 2);
+}
+
+// --- The task. ---
+
+bool PartsTask::isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms) {
+  const auto& rows = definition.rows;
+  const auto isTiles = [](const DisplayRow& row) { return row.kind == "numbers"; };
+  const bool named = toInt(definition.taskTypes.front()) == type::NAME;
+  if (std::all_of(rows.begin(), rows.end(), isTiles) || (named && std::none_of(rows.begin(), rows.end(), isTiles))) {
+    return false;
+  }
+  const std::string form = formOf(fractions::readTerms(definition.subtasks.front()));
+  if (forms.empty()) return form.find_first_of("FD") != std::string::npos;
+  return std::find(forms.begin(), forms.end(), form) != forms.end();
+}
+
+void PartsTask::init() {
+  AbstractType::init();
+  readTask();
+  loadSounds({languageCue("numbersDoNotMatchAudio")}, [this] {
+    buildRows();
+    AudioController::loadInBackground(fractions::speech::soundsOf(_terms));
+    taskReady();
+  });
+}
+
+std::vector<int> PartsTask::fillsOf(const std::string& kind) const {
+  const auto row =
+      std::find_if(_displayArray.begin(), _displayArray.end(), [&](const auto& each) { return each.kind == kind; });
+  return row == _displayArray.end() || row->isHelp() ? std::vector<int>() : row->fills;
+}
+
+void PartsTask::readTask() {
+  _terms = fractions::readTerms(_taskArray);
+  _longBars = asInt(member(_definition.data, "barType")) == 0;
+  _comparesBars = _taskType == type::FIND_SIGN;
+  const auto isFraction = [](const Term& term) { return term.kind == Term::Kind::Fraction; };
+  _addComma = _addComma && std::none_of(_terms.begin(), _terms.end(), isFraction);
+  // From here on positions are those of terms.
+  std::vector<int> named;
+  for (std::size_t i = 0; i < _terms.size(); ++i) {
+    if (_terms[i].isNamed(_audReqArray)) named.push_back(static_cast<int>(i));
+  }
+  _audReqArray = named;
+}
+
+void PartsTask::buildRows() {
+  _barRowSprite = _helpRow;
+  _tileRowSprite = _fillRow;
+  for (const DisplayRow& display : _displayArray) {
+    const bool tiles = display.kind == "numbers";
+    const auto& row = tiles ? _tileRowSprite : _barRowSprite;
+    if (tiles) {
+      buildTiles(display.fills);
+    } else {
+      _barsHidden = display.isHelp();
+      _barsFollow = _barsHidden && _taskType > type::FIND_SIGN;
+      buildBars(fillsOf(display.kind));
+    }
+    row->toFront();
+    row->setAlpha(0);
+    row->setVisible(!display.isHelp());
+    if (!display.isHelp()) _shownRows.push_back(row);
+  }
+  if (_taskType == type::CUT) addPartsWord();
+  if (_taskType != type::CUT && !_barsHidden) _taskView.moveCheckButtonDown(CHECK_LOWER);
+  if (_tiles.empty()) _audReqArray.clear();
+  followNumbers();
+  arrange(ROW_SECONDS);
+}
+
+void PartsTask::buildTiles(const std::vector<int>& fills) {
+  for (const Term& term : _terms) {
+    const auto tile = _tiles.emplace_back(_tileRowSprite->add(makeTile(term, fills)));
+    tile->setY(-roundHalfUp(tile->height() / 2));
+  }
+  spreadItems(_tiles, look().tileGap);
+  _fillItems.insert(_fillItems.begin(), _tiles.begin(), _tiles.end());
+}
+
+Ref<TypeItemController> PartsTask::makeTile(const Term& term, const std::vector<int>& fills) const {
+  const bool isFill = term.isNamed(fills);
+  const bool comma = _addComma && &term != &_terms.back();
+  if (term.kind == Term::Kind::Fraction) {
+    return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
+                                        FractionOptions{.isFill = isFill});
+  }
+  if (term.kind == Term::Kind::Decimal) {
+    return make<DecimalItemController>("numbers", FractionValues{term.values, term.denominators},
+                                       ItemOptions{.isFill = isFill, .addComma = comma});
+  }
+  auto tile = make<TypeItemController>("numbers", term.values, ItemOptions{.isFill = isFill, .addComma = comma});
+  if (term.kind == Term::Kind::Whole && (isImproper() || hasMixedNumber(_terms)) && _taskType < type::OTHERS) {
+    tile->setDropLock(HIGHEST_WHOLE);
+  }
+  return tile;
+}
+
+// --- The row of bars. ---
+
+void PartsTask::buildBars(const std::vector<int>& fills) {
+  const auto plans = fractions::planBars(_terms, _taskType, fills);
+  for (std::size_t i = 0; i < _terms.size(); ++i) {
+    if (_terms[i].kind == Term::Kind::Sign && !look().inLines) {
+      const bool isFill = _taskType == type::FIND_SIGN && _terms[i].isNamed(fills);
+      const auto tile = make<TypeItemController>("numbers", _terms[i].values, ItemOptions{.isFill = isFill});
+      if (isFill) _fillItems.push_back(tile);
+      // The sentence below asks for it: between the bars it appears when it is found.
+      if (_comparesBars && !isFill) tile->setAlpha(0);
+      addToBarRow(i, tile);
+    }
+    for (const BarPlan& plan : plans) {
+      if (plan.term == i) addToBarRow(i, addBar(plan).view);
+    }
+  }
+}
+
+PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
+  const Parts shown = plan.answers.front();
+  const auto [width, height] = std::pair(look().barWidth, look().barHeight);
+  const int painted = plan.cuts ? 1 : shown.numerator;
+  const auto bar = makeBar(plan, {.numerator = plan.paints ? 0 : painted,
+                                  .denominator = plan.cuts ? 1 : shown.denominator,
+                                  .width = width,
+                                  .height = height,
+                                  .isFill = plan.isMade(),
+                                  .numeratorActive = plan.paints,
+                                  .denominatorActive = plan.cuts,
+                                  .showPlusMinus = plan.cuts,
+                                  .maxSegments = std::max(10, shown.denominator),
+                                  .fillPos = static_cast<int>(_bars.size())});
+  return _bars.emplace_back(Bar{plan, bar});
+}
+
+void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle) {
+  _barRow.push_back({term, _barRowSprite->add(item), middle});
+}
+
+void PartsTask::clearBarRow() {
+  _barRowSprite->removeAll();
+  _barRow.clear();
+  _bars.clear();
+}
+
+int PartsTask::lineOf(std::size_t term) const {
+  if (!look().inLines) return 0;
+  return static_cast<int>(std::count_if(_terms.begin(), _terms.begin() + static_cast<std::ptrdiff_t>(term),
+                                        [](const Term& each) { return each.kind == Term::Kind::Sign; }));
+}
+
+void PartsTask::placeBarRow() {
+  const double lineHeight = cut(1.75 * look().barHeight) + BAR_GAP;
+  double x = 0;
+  int line = 0;
+  for (const BarRowItem& each : _barRow) {
+    if (lineOf(each.term) != line) x = 0;
+    line = lineOf(each.term);
+    Sprite& item = *each.item;
+    item.setY(line * lineHeight - each.middle());
+    item.setX(item.x() + x - item.bounds().left());
+    x = item.bounds().right() + BAR_GAP;
+  }
+}
+
+// Rows that would reach the tray move closer together, and become smaller if that is not enough.
+void PartsTask::arrange(double seconds) {
+  placeBarRow();
+  double y = look().top + (_wp ? UNDER_PROBLEM : 0);
+  const auto gaps = static_cast<double>(_shownRows.size()) - 1;
+  double height = 0;
+  for (const auto& row : _shownRows) height += row->ownBounds().height;
+  const double most = std::min(1.0, (LOWEST - y - gaps * LEAST_GAP) / height);
+  const double gap = gaps > 0 ? std::min(look().rowGap, (LOWEST - y - height * most) / gaps) : 0;
+  for (const auto& row : _shownRows) {
+    const Rect box = row->ownBounds();
+    const double scale = std::min(most, (Stage::WIDTH - 2 * MARGIN) / box.width);
+    if (row->alpha() == 0) row->setY(y - box.y * scale);
+    tween(*row, seconds)
+        .x(roundHalfUp(Stage::WIDTH / 2 - box.centre().x * scale))
+        .y(y - box.y * scale)
+        .scale(scale)
+        .alpha(1)
+        .ease(Ease::SineIn);
+    y += box.height * scale + gap;
+  }
+}
+
+// The row of numbers makes room.
+double PartsTask::showBars() {
+  if (!std::exchange(_barsHidden, false)) return 0;
+  _barRowSprite->setVisible(true);
+  _shownRows.insert(_shownRows.begin(), _barRowSprite);
+  _taskView.moveCheckButtonDown(CHECK_LOWER);
+  arrange(ROW_SECONDS);
+  return 0.5;
+}
+
+void PartsTask::addPartsWord() {
+  std::string word = fractions::speech::partsWord(_terms[amount()].answers().front().denominator);
+  if (word.empty()) return;
+  word.front() = static_cast<char>(word.front() - 'a' + 'A');
+  _partsWord = _holder->add(make<TextField>(word, TextFieldStyle{.colour = 0xFFFF99, .size = 64}));
+  _partsWord->setFilter("shadow", shadow(1, 90, 0, 1, 2));
+  _partsWord->setAlpha(0);
+  _shownRows.push_back(_partsWord);
+}
+
+// --- The pupil's hand. ---
+
+void PartsTask::onHitTest(const HitTest& drop) {
+  if (!drop.item && drop.numerator && drop.denominator) {
+    _touched = true;
+    AudioController::loadInBackground(fractions::speech::soundsOf(Parts{*drop.numerator, *drop.denominator}));
+    arrange(REGROUP_SECONDS);
+    showCheck(allFills());
+    return;
+  }
+  AbstractType::onHitTest(drop);
+  loadNumbersHeld();
+  followNumbers();
+}
+
+// The check may speak of them.
+void PartsTask::loadNumbersHeld() const {
+  for (std::size_t i = 0; i < _tiles.size(); ++i) {
+    if (!_tiles[i]->isFill() || !_tiles[i]->completeFill() || _terms[i].kind == Term::Kind::Sign) continue;
+    const auto sounds = fractions::speech::soundsOf(heldIn(i));
+    AudioController::loadInBackground(sounds);
+  }
+}
+
+// What was right stays as it was checked.
+void PartsTask::endTask() {
+  _holder->setChildrenTakePointer(false);
+  AbstractType::endTask();
+}
+
+bool PartsTask::isSum() const {
+  return _taskType == type::ADD || _taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT ||
+         _taskType == type::COMPLETE_DIFFERENCE;
+}
+
+bool PartsTask::buildsBars() const {
+  return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isMade(); });
+}
+
+// A bar to be cut may have the right parts from the start; there is still something to do.
+bool PartsTask::allFills(bool checkHelpItems) {
+  return (_taskType != type::CUT || _touched) && AbstractType::allFills(checkHelpItems) &&
+         std::all_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isComplete(bar.now()); });
+}
+
+bool PartsTask::isCorrect(bool checkHelpItems) {
+  return (_taskType != type::CUT || _touched) && AbstractType::isCorrect(checkHelpItems) &&
+         std::none_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+}
+
+fractions::Parts PartsTask::heldIn(std::size_t term) const {
+  const auto& tile = _tiles.at(term);
+  const Parts answer = _terms[term].answers().front();
+  if (!tile->isFill()) return answer;
+  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(tile)) {
+    return {fraction->numeratorValue(), std::max(fraction->denominatorValue(), 1)};
+  }
+  const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(tile);
+  const auto value = (decimal ? decimal->onesFill() : tile)->fill();
+  const double number = value ? toNumber(value->value()) : 0;
+  return {toInt(roundHalfUp(number * answer.denominator)), answer.denominator};
+}
+
+// A fraction above one whole has several bars: the last one shows what the others can't.
+void PartsTask::followNumbers() {
+  if (!_barsFollow || _tiles.empty()) return;
+  for (std::size_t i = 0; i < _bars.size(); ++i) {
+    const std::size_t term = _bars[i].plan.term;
+    if (!_tiles[term]->isFill()) continue;
+    Parts held = heldIn(term);
+    held.denominator = std::min(held.denominator, MOST_PARTS);
+    held.numerator = std::min(held.numerator, MOST_WHOLES * held.denominator);
+    for (std::size_t k = 0; k < i; ++k) {
+      if (_bars[k].plan.term == term) held.numerator -= held.denominator;
+    }
+    const bool last = i + 1 == _bars.size() || _bars[i + 1].plan.term != term;
+    _bars[i].view->setDenominator(held.denominator);
+    _bars[i].view->setNumerator(last ? held.numerator : std::min(held.numerator, held.denominator));
+  }
+  arrange(REGROUP_SECONDS);
+}
+
+}  // namespace om

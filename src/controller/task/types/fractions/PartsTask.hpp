@@ -1,0 +1,167 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "controller/Speaking.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "controller/task/types/fractions/BarPlan.hpp"
+#include "controller/task/types/fractions/CountedParts.hpp"
+#include "controller/task/types/fractions/PartsBar.hpp"
+#include "platform/time/Sequence.hpp"
+
+namespace om {
+
+// What the tasks with fraction bars and those with decimal bars have in common: a row of bars and a row of numbers that
+// say the same sentence. The pupil cuts and paints bars, fills in numbers, or finds the sign between two bars. The
+// check counts parts and pairs those of the two sides off; a right sentence is spoken.
+//
+// What the pupil has made is asked of the bars themselves: nothing else remembers it. A row of bars may be hidden until
+// a hint or the check brings it in; then it shows the numbers that the pupil has filled in.
+class PartsTask : public AbstractType {
+ public:
+  using AbstractType::AbstractType;
+
+  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+
+  // Whether there is all that a task of its type needs. `forms`: of sentences; empty: any with a fraction or a decimal.
+  [[nodiscard]] static bool isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms = {});
+
+ protected:
+  using Parts = fractions::Parts;
+  using Term = fractions::Term;
+
+  struct Look {
+    double top = 0;  // of the first row
+    double rowGap = 0;
+    double barWidth = 0;
+    double barHeight = 0;
+    double tileGap = 0;
+    double pause = 0;      // between words and after counting
+    bool inLines = false;  // each side of the sentence has a line of bars of its own
+  };
+  struct Bar {
+    fractions::BarPlan plan;
+    Ref<PartsBar> view;
+    [[nodiscard]] Parts now() const { return {view->numerator(), view->denominator()}; }
+    [[nodiscard]] bool isWrong() const { return plan.isMade() && !plan.isRight(now()); }
+  };
+
+  void init() override;
+  void onHitTest(const HitTest& drop) override;
+  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  void taskCheckingSequence() override;
+  double resetFillinsWithErrors() override;
+  [[nodiscard]] bool hintAvailable() override;
+  double giveTaskTypeHint() override;
+  double populateNextEmptyFillin() override;
+  void fillIn(int solutionNo, int fillNo) override;
+  void endTask() override;
+
+  // --- What a family does in its own way. ---
+
+  [[nodiscard]] virtual Look look() const = 0;
+  [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
+  virtual void buildBars(const std::vector<int>& fills);
+  [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
+  [[nodiscard]] virtual std::vector<std::string> nameOf(const Parts& amount) const;
+  [[nodiscard]] virtual std::string wordFor(const std::string& sign) const;
+  virtual double showParts();  // of all bars
+  [[nodiscard]] virtual bool showsWhereSumIsWrong() const { return true; }
+  virtual double tellWrongSentence() { return 0; }
+  virtual void followNumbers();  // the bars, where they were hidden at first
+  [[nodiscard]] virtual bool hasOwnHint() const;
+  virtual double giveOwnHint();
+
+  // --- Rows. ---
+
+  // Without a middle line of its own, an item lies around the half of its height.
+  void addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle = std::nullopt);
+  void clearBarRow();
+  Bar& addBar(const fractions::BarPlan& plan);
+  // Places everything anew, after bars have grown or a row has come in. What is too wide becomes smaller.
+  void arrange(double seconds);
+  double showBars();
+
+  // --- Speaking. ---
+
+  // All that shows this term.
+  [[nodiscard]] virtual std::vector<Ref<Sprite>> shownFor(std::size_t term) const;
+  // One part of an amount's tile; the tile itself when it has no parts.
+  [[nodiscard]] std::vector<Ref<Sprite>> numeratorOf(std::size_t term) const;
+  [[nodiscard]] std::vector<Ref<Sprite>> denominatorOf(std::size_t term) const;
+  // What the pupil has made of it, where that is right; else the answer.
+  [[nodiscard]] Parts spokenAmount(std::size_t term) const;
+  double speakSentence();
+  double compareBars();          // "Compare this fraction and this fraction."
+  virtual double speakAmount();  // what the one bar of types 2 and 3 shows
+
+  // --- Checking. ---
+
+  virtual Sequence checkAmount();
+  virtual Sequence checkSentence();
+  void finishCheck();               // hides what was counted
+  double countParts(double pause);  // of all bars together, with a pause after each
+  double showPaintedParts();
+  [[nodiscard]] bool isCutRight() const;
+  double markWrongCuts();
+
+  [[nodiscard]] bool isSum() const;  // or a difference
+  [[nodiscard]] bool buildsBars() const;
+  [[nodiscard]] Parts heldIn(std::size_t term) const;  // by its tile
+  [[nodiscard]] std::size_t amount() const;            // the last term that is a fraction or a decimal
+  [[nodiscard]] bool isImproper() const { return fractions::hasImproper(_terms); }
+
+  fractions::Terms _terms;
+  std::vector<Bar> _bars;
+  std::vector<Ref<TypeItemController>> _tiles;  // of the row of numbers: the i-th is that of the i-th term
+  bool _longBars = false;
+  bool _barsHidden = false;
+  bool _barsFollow = false;
+  bool _comparesBars = false;  // the sign between two given bars is asked for
+  bool _touched = false;       // some bar, by the pupil or the help
+  bool _hintGiven = false;
+
+ private:
+  struct BarRowItem {
+    std::size_t term;
+    Ref<Sprite> item;
+    std::optional<double> ownMiddle;
+    [[nodiscard]] double middle() const;
+  };
+
+  void readTask();
+  void buildRows();
+  void buildTiles(const std::vector<int>& fills);
+  void addPartsWord();
+  void loadNumbersHeld() const;
+  void placeBarRow();
+  [[nodiscard]] int lineOf(std::size_t term) const;
+  [[nodiscard]] std::vector<int> fillsOf(const std::string& kind) const;
+
+  Sequence check();
+  Sequence checkCut();
+  Sequence checkSum();
+  double countPainted(const Bar& bar);
+  double pairOff();
+  double takeAway();
+  void light(const fractions::CountedPart& part);
+  [[nodiscard]] std::vector<Parts> barsNow() const;
+  [[nodiscard]] std::size_t firstRightBar() const;
+
+  double takeBack(const Bar& bar);
+  double speakPartsWord();
+  double speakPaintedParts();
+  double speakWrongBar();
+  bool helpWithBars();
+  void flyInto(const Ref<TypeItemController>& part, const std::string& value);
+
+  std::vector<BarRowItem> _barRow;
+  std::vector<Ref<Sprite>> _shownRows;  // from the top
+  Ref<Sprite> _barRowSprite;
+  Ref<Sprite> _tileRowSprite;
+  Ref<Sprite> _partsWord;  // type 1 shows it
+};
+
+}  // namespace om

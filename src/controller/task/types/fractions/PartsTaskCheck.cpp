@@ -1,0 +1,269 @@
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/types/FractionItemController.hpp"
+#include "controller/task/types/fractions/PartsSpeech.hpp"
+#include "controller/task/types/fractions/PartsTask.hpp"
+#include "platform/Numbers.hpp"
+
+// What shows the pupil why an answer is right, or where it goes wrong.
+namespace om {
+
+namespace type = fractions::type;
+
+using fractions::CountedPart;
+
+namespace {
+constexpr double SEE = 1;  // until the next step, so that the pupil can take in what has changed
+}
+
+void PartsTask::taskCheckingSequence() { check(); }
+
+Sequence PartsTask::check() {
+  for (const Bar& bar : _bars) bar.view->stopPulses();
+  co_await showBars();
+  if (_taskType == type::CUT) {
+    checkCut();
+  } else if (_taskType == type::BUILD || _taskType == type::NAME) {
+    checkAmount();
+  } else if (_taskType < type::OTHERS && buildsBars() && fractions::find(_terms, "=") < _terms.size()) {
+    checkSum();
+  } else {
+    checkSentence();
+  }
+}
+
+void PartsTask::finishCheck() {
+  for (const Bar& bar : _bars) bar.view->hideCheckingItems();
+  completeCheck(SEE);
+}
+
+// --- One bar. ---
+
+Sequence PartsTask::checkCut() {
+  co_await showParts();
+  co_await (isCorrect() ? 0 : markWrongCuts());
+  finishCheck();
+}
+
+Sequence PartsTask::checkAmount() {
+  co_await showParts();
+  const auto fraction = _tiles.empty() ? nullptr : std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
+  if (!isCutRight() || (fraction && !fraction->denominatorCorrect())) {
+    co_await markWrongCuts();
+    finishCheck();
+    co_return;
+  }
+  co_await showPaintedParts();
+  for (const Bar& bar : _bars) {
+    co_await countPainted(bar);
+  }
+  co_await look().pause;
+  if (isCorrect()) {
+    co_await speakAmount();
+  } else {
+    for (const Bar& bar : _bars) {
+      const bool marked = bar.plan.isMade() || _terms[bar.plan.term].kind == Term::Kind::Decimal;
+      if (marked) bar.view->turnNumbersRed(0, bar.now().numerator);
+    }
+    co_await SEE;
+  }
+  finishCheck();
+}
+
+double PartsTask::showParts() { return countParts(0) + look().pause; }
+
+// As far as the bar with the fewest parts goes.
+double PartsTask::countParts(double pause) {
+  int parts = 0;
+  for (const Bar& bar : _bars) {
+    const int inBar = bar.now().denominator;
+    if (inBar > 1 && (parts == 0 || inBar < parts)) parts = inBar;
+  }
+  CountingSound sound = COUNT_PARTS;
+  sound.pause = pause;
+  return count(*this, parts, sound, [this](int part, double seconds) {
+    for (const Bar& bar : _bars) {
+      if (bar.now().denominator > 1) bar.view->highlightDenominatorCheckingCircle(part, seconds);
+    }
+  });
+}
+
+bool PartsTask::isCutRight() const {
+  return std::all_of(_bars.begin(), _bars.end(),
+                     [](const Bar& bar) { return !bar.plan.isMade() || bar.plan.isCutRight(bar.now()); });
+}
+
+double PartsTask::markWrongCuts() {
+  for (const Bar& bar : _bars) {
+    if (bar.plan.isMade() && !bar.plan.isCutRight(bar.now())) bar.view->turnNumbersRed();
+  }
+  return SEE;
+}
+
+double PartsTask::showPaintedParts() {
+  for (const Bar& bar : _bars) bar.view->showNumeratorCheckingCircles(bar.now().numerator);
+  return SEE;
+}
+
+double PartsTask::countPainted(const Bar& bar) {
+  const auto [painted, parts] = bar.now();
+  if (parts > 1) return painted > 0 ? bar.view->animateNumerator(painted) : 0;
+  return count(*this, 1, COUNT_PARTS, [this, term = bar.plan.term](int /*part*/, double seconds) {
+    for (const auto& item : shownFor(term)) glowFor(*this, item, seconds);
+  });
+}
+
+// --- A sum: the parts of its two sides are counted together. ---
+
+Sequence PartsTask::checkSum() {
+  const bool otherAnswer =
+      std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isLaterAnswer(bar.now()); });
+  if (otherAnswer || (!isCorrect() && !showsWhereSumIsWrong())) {
+    checkSentence();
+    co_return;
+  }
+  co_await showParts();
+  if (!isCutRight()) {
+    completeCheck(markWrongCuts());
+    co_return;
+  }
+  co_await showPaintedParts();
+  co_await (_taskType == type::SUBTRACT ? takeAway() : pairOff());
+  co_await look().pause;
+  if (isCorrect()) {
+    checkSentence();
+  } else {
+    co_await SEE;
+    for (const Bar& bar : _bars) bar.view->hideNumeratorHighlights();
+    completeCheck();
+  }
+}
+
+std::vector<fractions::Parts> PartsTask::barsNow() const {
+  std::vector<Parts> parts;
+  for (const Bar& bar : _bars) parts.push_back(bar.now());
+  return parts;
+}
+
+std::size_t PartsTask::firstRightBar() const {
+  const std::size_t sign = middle(_terms);
+  return static_cast<std::size_t>(
+      std::count_if(_bars.begin(), _bars.end(), [&](const Bar& bar) { return bar.plan.term < sign; }));
+}
+
+void PartsTask::light(const CountedPart& part) { _bars[part.bar].view->showNumeratorDot(part.part); }
+
+double PartsTask::pairOff() {
+  const auto pairs = fractions::pairedParts(barsNow(), firstRightBar());
+  return count(*this, static_cast<int>(pairs.size()), {.name = COUNT_PARTS.name, .pause = look().pause},
+               [this, pairs](int i, double /*seconds*/) {
+                 const auto& pair = pairs[static_cast<std::size_t>(i)];
+                 light(pair.first);
+                 light(pair.second);
+               });
+}
+
+double PartsTask::takeAway() {
+  const auto [taken, left] = fractions::takenParts(barsNow(), firstRightBar());
+  const CountingSound sound{.name = COUNT_PARTS.name, .pause = look().pause};
+  const double seconds =
+      count(*this, static_cast<int>(taken.size()), sound, [this, pairs = taken](int i, double glowing) {
+        const auto& pair = pairs[static_cast<std::size_t>(i)];
+        for (const CountedPart& part : {pair.first, pair.second}) {
+          const Bar& bar = _bars[part.bar];
+          if (bar.now().denominator > 1) bar.view->removeNumeratorDot(bar.now().numerator - 1 - part.part, glowing);
+        }
+      });
+  if (left.empty()) return seconds;
+  return count(*this, static_cast<int>(left.size()), sound, [this, pairs = left](int i, double /*glowing*/) {
+    const auto& pair = pairs[static_cast<std::size_t>(i)];
+    light(pair.first);
+    light(pair.second);
+  });
+}
+
+// --- The spoken end. ---
+
+Sequence PartsTask::checkSentence() {
+  co_await (isCorrect() ? speakSentence() : tellWrongSentence());
+  finishCheck();
+}
+
+std::vector<Ref<Sprite>> PartsTask::shownFor(std::size_t term) const {
+  std::vector<Ref<Sprite>> shown;
+  if (term < _tiles.size()) shown.emplace_back(_tiles[term]);
+  for (const BarRowItem& each : _barRow) {
+    if (each.term == term) shown.push_back(each.item);
+  }
+  return shown;
+}
+
+std::size_t PartsTask::amount() const {
+  const auto last = std::find_if(_terms.rbegin(), _terms.rend(), [](const Term& term) { return term.isAmount(); });
+  return last == _terms.rend() ? 0 : static_cast<std::size_t>(_terms.rend() - last) - 1;
+}
+
+std::vector<Ref<Sprite>> PartsTask::numeratorOf(std::size_t term) const {
+  if (term >= _tiles.size()) return {};
+  const auto part = _tiles[term]->numeratorFill();
+  return {part ? part : _tiles[term]};
+}
+
+std::vector<Ref<Sprite>> PartsTask::denominatorOf(std::size_t term) const {
+  const auto part = term < _tiles.size() ? _tiles[term]->denominatorFill() : nullptr;
+  return part ? std::vector<Ref<Sprite>>{part} : std::vector<Ref<Sprite>>();
+}
+
+fractions::Parts PartsTask::spokenAmount(std::size_t term) const {
+  if (term < _tiles.size() && _tiles[term]->isFill() && _tiles[term]->isCorrect()) return heldIn(term);
+  const auto made = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
+    return bar.plan.term == term && bar.plan.isMade() && !bar.isWrong() && bar.plan.firstCircle == 1;
+  });
+  const Parts answer = _terms[term].answers().front();
+  return made == _bars.end() || _terms[term].isImproper() ? answer : made->now();
+}
+
+std::vector<std::string> PartsTask::nameOf(const Parts& amount) const { return fractions::speech::nameOf(amount); }
+
+std::string PartsTask::wordFor(const std::string& sign) const { return fractions::speech::signWord(sign); }
+
+double PartsTask::speakSentence() {
+  for (const BarRowItem& each : _barRow) each.item->setAlpha(1);
+  std::vector<Spoken> words;
+  for (std::size_t i = 0; i < _terms.size(); ++i) {
+    const Term& term = _terms[i];
+    std::vector<std::string> files;
+    if (followsWhole(_terms, i)) words.emplace_back("and");
+    if (term.kind == Term::Kind::Sign) {
+      files = {wordFor(term.values.front())};
+    } else if (term.kind == Term::Kind::Whole) {
+      files = {(i + 1 == _terms.size() ? "post_" : "pre_") + numberText(spokenAmount(i).numerator)};
+    } else {
+      files = nameOf(spokenAmount(i));
+    }
+    for (const auto& file : files) words.emplace_back(file, shownFor(i));
+    words.emplace_back(SoundCue{.pause = look().pause});
+  }
+  return speak(*this, words);
+}
+
+double PartsTask::speakAmount() {
+  const std::size_t term = amount();
+  const auto [painted, parts] = _terms[term].answers().front();
+  const bool improper = isImproper();
+  const SoundCue pause{.pause = look().pause};
+  return speak(*this, {{improper ? "eachBarHas" : "theBarIsDivided"},
+                       pause,
+                       {"pre_" + numberText(parts), denominatorOf(term)},
+                       {improper ? "equalParts" : "partsEnd"},
+                       {SoundCue{.pause = 2 * look().pause}},
+                       {"pre_" + numberText(painted), numeratorOf(term)},
+                       pause,
+                       {improper       ? "partsBarsFilled"
+                        : painted == 1 ? "partBarFilled"
+                                       : "partsBarFilled"},
+                       pause});
+}
+
+}  // namespace om

@@ -1,0 +1,198 @@
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/types/DecimalItemController.hpp"
+#include "controller/task/types/fractions/PartsSpeech.hpp"
+#include "controller/task/types/fractions/PartsTask.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+
+// What helps the pupil.
+namespace om {
+
+namespace type = fractions::type;
+
+namespace {
+
+constexpr double HELP_SECONDS = 1;
+
+std::string paintedWord(int parts, bool ofSeveralBars) {
+  if (parts == 1) return "partBarMustBeFilled";
+  return ofSeveralBars ? "partsBarsMustBeFilled" : "partsBarMustBeFilled";
+}
+
+}  // namespace
+
+// --- Wrong work is taken back. ---
+
+double PartsTask::resetFillinsWithErrors() {
+  double wait = 0;
+  for (const auto& item : _fillItems) {
+    if (!item->isFill() || item->isCorrect()) continue;
+    if (item->isFraction() && (_taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT)) {
+      item->removeFullFractionFill();
+    } else {
+      item->removeFill();
+    }
+    wait = 1;
+  }
+  for (const Bar& bar : _bars) {
+    bar.view->hideCheckingItems();
+    if (_taskType != type::CUT && bar.isWrong()) wait = std::max(wait, takeBack(bar));
+  }
+  after(wait, [this] { followNumbers(); });
+  return wait;
+}
+
+// What is cut right stays so.
+double PartsTask::takeBack(const Bar& bar) {
+  const Parts made = bar.now();
+  if (made.numerator == 0 && (!bar.plan.cuts || made.denominator == 1)) return 0;
+  const double seconds = bar.view->resetNumerator();
+  after(seconds, [this, view = bar.view, uncut = !bar.plan.isCutRight(made)] {
+    if (uncut) view->resetDenominator();
+    arrange(0);
+  });
+  return seconds;
+}
+
+// --- The hints of these tasks. Each is given once; after it the help fills in. ---
+
+bool PartsTask::hintAvailable() { return _barsHidden || (!_hintGiven && hasOwnHint()); }
+
+double PartsTask::giveTaskTypeHint() {
+  if (_barsHidden) return showBars();
+  _hintGiven = true;
+  return giveOwnHint();
+}
+
+bool PartsTask::hasOwnHint() const {
+  if (_taskType == type::CUT || _taskType == type::BUILD || _comparesBars) return true;
+  return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+}
+
+double PartsTask::giveOwnHint() {
+  if (_taskType == type::CUT) return speakPartsWord();
+  if (_taskType == type::BUILD) return isCutRight() ? speakPaintedParts() : speakPartsWord();
+  return _comparesBars ? compareBars() : speakWrongBar();
+}
+
+// "Fourths means 4 equal parts."
+double PartsTask::speakPartsWord() {
+  const int parts = _terms[amount()].answers().front().denominator;
+  const SoundCue pause{.pause = look().pause};
+  const auto word = _partsWord ? std::vector{_partsWord} : denominatorOf(amount());
+  return speak(*this, {{fractions::speech::partsWord(parts), word},
+                       pause,
+                       {"means"},
+                       pause,
+                       {"pre_" + numberText(parts)},
+                       {"partsEnd"}});
+}
+
+double PartsTask::speakPaintedParts() {
+  const int painted = _terms[amount()].answers().front().numerator;
+  return speak(*this, {{"pre_" + numberText(painted), numeratorOf(amount())}, {paintedWord(painted, isImproper())}});
+}
+
+// The first one. Its parts are put right at the end; what is to be painted is left to the pupil.
+double PartsTask::speakWrongBar() {
+  const auto wrong = std::find_if(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+  if (wrong == _bars.end()) return 0;
+  const std::size_t term = wrong->plan.term;
+  const auto view = wrong->view;
+  const SoundCue pause{.pause = look().pause};
+  const auto with = [&](std::vector<Ref<Sprite>> items) {
+    items.emplace_back(view);
+    return items;
+  };
+  const auto [painted, parts] = wrong->plan.answerFor(wrong->now());
+  if (wrong->plan.isCutRight(wrong->now())) {
+    return speak(*this,
+                 {{"pre_" + numberText(painted), with(numeratorOf(term))}, pause, {paintedWord(painted, false)}});
+  }
+  const double seconds =
+      speak(*this,
+            {{"theBarIsDivided"}, pause, {"pre_" + numberText(parts), with(denominatorOf(term))}, {"partsEnd"}, pause});
+  after(seconds, [this, view, parts = parts] {
+    view->setDenominator(parts);
+    arrange(0);
+  });
+  return seconds;
+}
+
+double PartsTask::compareBars() {
+  if (_bars.size() < 2) return 0;
+  const SoundCue pause{.pause = look().pause};
+  const auto shown = [this](const Bar& bar) {
+    std::vector<Ref<Sprite>> items = numeratorOf(bar.plan.term);
+    if (const auto painted = bar.view->getNumeratorSpriteForhighlighting()) items.push_back(painted);
+    return items;
+  };
+  return speak(*this, {{"compare"},
+                       {"pre_thisFraction", shown(_bars.front())},
+                       pause,
+                       {"and"},
+                       {"post_thisFraction", shown(_bars.back())},
+                       pause}) +
+         1;
+}
+
+// --- Help that fills in. ---
+
+double PartsTask::populateNextEmptyFillin() {
+  if (!helpWithBars()) return AbstractType::populateNextEmptyFillin();
+  _touched = true;
+  AudioController::play({{.file = "hint"}});
+  arrange(0);
+  return HELP_SECONDS;
+}
+
+// One step towards the answer.
+bool PartsTask::helpWithBars() {
+  const auto wrong = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
+    return bar.isWrong() || (_taskType == type::CUT && !_touched);
+  });
+  if (wrong == _bars.end()) return false;
+  const Parts now = wrong->now();
+  const Parts answer = wrong->plan.answerFor(now);
+  PartsBar& bar = *wrong->view;
+  if (_taskType == type::CUT) {
+    const int step = now.denominator < answer.denominator ? 1 : now.denominator > answer.denominator ? -1 : 0;
+    bar.setDenominator(now.denominator + step);
+    return true;
+  }
+  const bool onlyCuts =
+      _taskType == type::BUILD && now.denominator != answer.denominator && (_hintNo == 1 || isImproper());
+  bar.setDenominator(answer.denominator);
+  if (!onlyCuts) bar.setNumerator(answer.numerator);
+  return true;
+}
+
+void PartsTask::flyInto(const Ref<TypeItemController>& part, const std::string& value) {
+  const auto flying = make<SliderItemController>(value, false, _dragsLayer, "numbers");
+  flying->enable(TaskModel::taskState, false);
+  fly(flying, value, *part->card(), [this, part, flying] {
+    part->emptyFill();
+    part->setFill(flying);
+    followNumbers();
+  });
+}
+
+void PartsTask::fillIn(int solutionNo, int fillNo) {
+  const auto& item = _fillItems.at(static_cast<std::size_t>(fillNo));
+  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(item)) {
+    const auto& [numerators, denominators] = *fraction->fractionValues();
+    const auto solution = static_cast<std::size_t>(fraction->getDenominatorIndex());
+    if (!fraction->numeratorCorrect()) flyInto(fraction->numeratorFill(), numerators[solution]);
+    if (!fraction->denominatorCorrect()) flyInto(fraction->denominatorFill(), denominators.front());
+  } else if (const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(item)) {
+    flyInto(decimal->onesFill(), decimal->correctValue());
+  } else {
+    const auto values = item->values();
+    const auto answer = std::min(static_cast<std::size_t>(std::max(solutionNo, 0)), values.size() - 1);
+    flyInto(item, values[answer]);
+  }
+}
+
+}  // namespace om

@@ -1,0 +1,200 @@
+#include "controller/task/types/fractions/ProductController.hpp"
+
+#include <algorithm>
+
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+using fractions::BarPlan;
+
+namespace {
+
+constexpr double SIZE = 100;
+constexpr double GAP = 20;
+constexpr std::size_t IN_ROW = 4;
+constexpr int MOST_GROUPS = 20;  // that are drawn for the pupil's number
+constexpr double SEE = 1;
+
+}  // namespace
+
+bool ProductController::isWhole(const TaskDefinition& definition) {
+  return FractionsController::isWhole(definition, {"WxF=F", "WxF=WF", "WxF=W", "WxWF=F", "WxWF=WF", "WxWF=W", "F=WxF",
+                                                   "WF=WxF", "W=WxF", "F=WxWF", "WF=WxWF", "W=WxWF"});
+}
+
+PartsTask::Look ProductController::look() const {
+  return {.top = asksNumbers() ? 135.0 : 160.0,
+          .rowGap = asksNumbers() ? 50.0 : 80.0,
+          .barWidth = SIZE,
+          .barHeight = SIZE,
+          .tileGap = 15,
+          .pause = 0.2};
+}
+
+ProductController::Places ProductController::places() const {
+  const std::size_t equals = fractions::find(_terms, "=");
+  const std::size_t times = fractions::find(_terms, "x");
+  const bool productFirst = equals < times;
+  const std::size_t product = productFirst ? equals - 1 : _terms.size() - 1;
+  return {times - 1, productFirst ? _terms.size() - 1 : equals - 1, product};
+}
+
+// As the task has them, or as the pupil's numbers say.
+ProductController::Numbers ProductController::numbers(bool held) const {
+  const auto [groups, amount, product] = places();
+  const auto read = [&](std::size_t term) { return held ? heldIn(term) : _terms[term].answers().front(); };
+  const auto withWhole = [&](std::size_t term) {
+    Parts parts = read(term);
+    if (followsWhole(_terms, term)) parts.numerator += read(term - 1).numerator * parts.denominator;
+    return parts;
+  };
+  return {read(groups).numerator, withWhole(amount), withWhole(product)};
+}
+
+BarPlan ProductController::plan(std::size_t term, const Parts& answer, const std::vector<int>& fills) const {
+  const auto isNamed = [&](int position) { return std::find(fills.begin(), fills.end(), position) != fills.end(); };
+  const bool cuts = _terms[term].isAmount() && isNamed(_terms[term].position + 2);
+  return {.term = term,
+          .answers = {answer},
+          .paints = cuts || isNamed(_terms[term].position),
+          .cuts = cuts,
+          .grows = term == places().product || answer.numerator > answer.denominator,
+          .cutFirst = false,
+          .mixed = followsWhole(_terms, term)};
+}
+
+void ProductController::buildBars(const std::vector<int>& fills) { buildRow(numbers(false), fills); }
+
+void ProductController::buildRow(const Numbers& numbers, const std::vector<int>& fills) {
+  const auto at = places();
+  _groups = make<Sprite>();
+  double x = 0;
+  double y = 0;
+  for (int i = 0; i < std::min(numbers.groups, MOST_GROUPS); ++i) {
+    if (i > 0 && static_cast<std::size_t>(i) % IN_ROW == 0) {
+      x = 0;
+      y = _groups->ownBounds().bottom() + GAP / 2;
+    }
+    const auto bar = _groups->add(addBar(plan(at.amount, numbers.amount, fills)).view);
+    bar->setPosition(x, y);
+    x = bar->bounds().right() + GAP;
+  }
+  const double middle = _bars.empty() ? 0 : _bars.back().view->y() / 2 + _bars.back().view->middle();
+  const auto equals = make<TypeItemController>("numbers", std::vector<std::string>{"="});
+  const auto product = addBar(plan(at.product, numbers.product, fills)).view;
+  const auto addGroups = [&] { addToBarRow(at.amount, _groups, middle); };
+  const auto addProduct = [&] { addToBarRow(at.product, product); };
+  const bool productFirst = at.product < at.amount;
+  productFirst ? addProduct() : addGroups();
+  addToBarRow(fractions::find(_terms, "="), equals);
+  productFirst ? addGroups() : addProduct();
+}
+
+void ProductController::followNumbers() {
+  if (!_barsFollow || _tiles.empty()) return;
+  clearBarRow();
+  buildRow(numbers(true), {});
+  arrange(0);
+}
+
+// --- Speaking. ---
+
+std::vector<Ref<Sprite>> ProductController::shownFor(std::size_t term) const {
+  const auto at = places();
+  if (term != at.groups && term != at.amount) return FractionsController::shownFor(term);
+  std::vector<Ref<Sprite>> shown = {term == at.groups || _bars.size() < 2 ? _groups : _bars.front().view};
+  if (term < _tiles.size()) shown.emplace_back(_tiles[term]);
+  return shown;
+}
+
+std::string ProductController::wordFor(const std::string& sign) const {
+  if (asksNumbers()) return FractionsController::wordFor(sign);
+  return sign == "x" ? "groupsOf" : sign == "=" ? "equal" : FractionsController::wordFor(sign);
+}
+
+std::vector<Spoken> ProductController::amountName() const {
+  std::vector<Spoken> words;
+  for (const auto& file : nameOf(_bars.front().plan.answers.front()))
+    words.emplace_back(file, shownFor(places().amount));
+  return words;
+}
+
+// "There are 3 groups of 2 fifths."
+double ProductController::giveOwnHint() {
+  const SoundCue pause{.pause = look().pause};
+  const auto groups = static_cast<int>(_bars.size()) - 1;
+  std::vector<Spoken> words = {{"thereAre"}, pause,        {"pre_" + numberText(groups), {_groups}},
+                               pause,        {"groupsOf"}, pause};
+  for (const auto& word : amountName()) words.push_back(word);
+  return speak(*this, words) + 0.5;
+}
+
+// --- Checking. ---
+
+void ProductController::showWholes(const std::string& how) {
+  for (const Bar& bar : _bars) {
+    std::static_pointer_cast<FractionsBarController>(bar.view)->convertToImproperOrMixed(how);
+  }
+}
+
+Sequence ProductController::checkSentence() {
+  showWholes("improper");
+  const auto groups = static_cast<int>(_bars.size()) - 1;
+  const SoundCue pause{.pause = look().pause};
+  const std::vector<Spoken> number = {{"theNumberOfGroupsIs"}, pause, {"post_" + numberText(groups), {_groups}}};
+  co_await speak(*this, number);
+  co_await SEE;
+
+  const int inGroup = groups > 0 ? _bars.front().now().numerator : 0;
+  if (groups > 0) {
+    _bars.front().view->showNumeratorCheckingCircles(inGroup);
+    _bars.front().view->showCheckingNumbers(inGroup);
+  }
+  std::vector<Spoken> size = amountName();
+  size.insert(size.begin(), {Spoken("theSizeOfGroupIs"), Spoken(pause)});
+  co_await speak(*this, size);
+  co_await SEE;
+
+  for (const Bar& bar : _bars) bar.view->showNumeratorCheckingCircles(bar.now().numerator);
+  co_await countProduct(std::min(inGroup * groups, _bars.back().now().numerator));
+  co_await 0.5;
+  if (isCorrect()) {
+    showWholes("mixed");
+    co_await speakSentence();
+    co_await 0.5;
+  } else {
+    co_await markDifference(inGroup * groups);
+    showWholes("mixed");
+  }
+  finishCheck();
+}
+
+// Each part of a group together with one of the product.
+double ProductController::countProduct(int parts) {
+  const int inGroup = _bars.front().now().numerator;
+  return count(*this, parts, COUNT_PARTS, [this, inGroup](int part, double seconds) {
+    _bars[static_cast<std::size_t>(part / inGroup)].view->highlightNumeratorCheckingCircle(part % inGroup, seconds);
+    _bars.back().view->highlightNumeratorCheckingCircle(part, seconds);
+  });
+}
+
+// The parts for which there is none on the other side; or the product's, when they have another size.
+double ProductController::markDifference(int expected) {
+  constexpr double SECONDS = 2.5;
+  if (!isCutRight()) return markWrongCuts() + SECONDS - SEE;
+  const int made = _bars.back().now().numerator;
+  if (made >= expected) {
+    _bars.back().view->turnNumbersRed(expected, made);
+    return SECONDS;
+  }
+  int first = made;
+  for (std::size_t i = 0; i + 1 < _bars.size(); ++i) {
+    const int inGroup = _bars[i].now().numerator;
+    if (first < inGroup) _bars[i].view->turnNumbersRed(std::max(first, 0), inGroup);
+    first -= inGroup;
+  }
+  return SECONDS;
+}
+
+}  // namespace om

@@ -1,0 +1,401 @@
+#include <cmath>
+#include <map>
+#include <sstream>
+
+#include "controller/task/SliderController.hpp"
+#include "controller/task/TrayContents.hpp"
+#include "controller/task/types/PlusMinusButton.hpp"
+#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+#include "server/Content.hpp"
+#include "tests/controller/task/TaskScreen.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/types/dotCards/DotView.hpp"
+
+namespace om {
+namespace {
+
+class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
+ public:
+  DotCardsMultiplicationTest() {
+    AppModel::reset();
+    UserModel::reset();
+    TaskModel::reset();
+    UserModel::userID = 4711;
+    AppModel::sliderItemWidth = 93;
+    stage.add(view);
+    view->setVisible(true);
+    stage.add(drags);
+    tray = std::make_unique<SliderController>(view->sliderView());
+    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SET_DRAG_LAYER, drags);
+  }
+  ~DotCardsMultiplicationTest() override {
+    if (task) task->leave();
+  }
+
+  void start(const Json& data) {
+    if (task) task->leave();
+    done = 0;
+    TaskModel::score = 2;
+    TaskModel::sliderType = asText(member(data, "sliderType"));
+    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
+    TaskModel::randomSlider = asInt(member(data, "randomSlider"));
+    const auto definition = TaskDefinition::read(data);
+    ASSERT_TRUE(definition);
+    task = make<DotCardsMultiplicationController>(*definition, *view, drags, *this);
+    view->addAt(task, 0);
+    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::UPDATE_SLIDER);
+    run(2);
+  }
+  // "3 x 4 = 12" with the blanks of both rows as JSON.
+  void start(int type, const std::string& sentence, const std::string& cards, const std::string& numbers = "") {
+    Json tokens = Json::array();
+    std::istringstream words(sentence);
+    for (std::string word; words >> word;) tokens.push_back(word);
+    const std::string rows =
+        R"([{"cards":)" + cards + "}" + (numbers.empty() ? "]" : R"(,{"numbers":)" + numbers + "}]");
+    const bool both = cards.size() > 2 && numbers.size() > 2 && cards != "[-1]";
+    start(Json{{"taskType", std::to_string(type)},
+               {"wp", wordProblem.empty() ? Json() : Json(wordProblem)},
+               {"sliderType", both              ? "cardsnumbers"
+                              : cards == "[-1]" ? "numbers"
+                                                : "cards"},
+               {"sliderContents", {"1s", "10s", "100s"}},
+               {"taskArray", Json::array({tokens})},
+               {"displayArray", Json::parse(rows)}});
+  }
+
+  template <class T>
+  static void collect(const Sprite& container, std::vector<Ref<T>>& found) {
+    for (const auto& child : container.children()) {
+      if (const auto item = std::dynamic_pointer_cast<T>(child)) found.push_back(item);
+      collect(*child, found);
+    }
+  }
+  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks(const std::string& kind) const {
+    std::vector<Ref<TypeItemController>> items;
+    collect(*task, items);
+    std::erase_if(items, [&](const auto& item) { return !item->isFill() || item->itemType() != kind; });
+    return items;
+  }
+  void drag(const std::string& kind, const std::string& value, Point to) {
+    const auto item = drags->add(make<SliderItemController>(value, true, drags, kind));
+    item->enable(true, false);
+    item->setPosition(40, 600);
+    TestPlatform::drag(item->boundsOnStage().centre(), to);
+  }
+  void drop(const std::string& kind, int number, const std::string& value) {
+    const auto blank = blanks(kind).at(static_cast<std::size_t>(number - 1));
+    drag(kind, value, blank->card()->boundsOnStage().centre());
+  }
+  // "cards 1 20, numbers 2 7": the kind, the blank and the value.
+  void drop(const std::string& values) {
+    std::istringstream words(values);
+    std::string kind;
+    int number = 0;
+    std::string value;
+    while (words >> kind >> number >> value) {
+      if (value.ends_with(',')) value.pop_back();
+      drop(kind, number, value);
+    }
+  }
+  void check(const std::string& values) {
+    drop(values);
+    EXPECT_TRUE(task->allFills()) << values;
+    task->checkButtonAction();
+    run(25);
+  }
+
+  // The same with whole numbers, which are put together from the tray's.
+  void dropParts(const std::string& values) {
+    std::istringstream words(values);
+    std::string kind;
+    int number = 0;
+    std::string value;
+    while (words >> kind >> number >> value) {
+      if (value.ends_with(',')) value.pop_back();
+      for (const auto& part : StringUtil::separate(value)) drop(kind, number, part);
+    }
+  }
+
+  struct Picture {
+    int groupsLit = 0;
+    int wholeLit = 0;
+    int red = 0;
+  };
+  [[nodiscard]] Picture picture() const {
+    std::vector<Ref<GroupsRow>> rows;
+    collect(*task, rows);
+    Picture seen;
+    const auto add = [&](const Ref<TypeItemController>& item, int& lit) {
+      for (const auto& dot : shownDots(*item)->dots()) {
+        const int value = static_cast<int>(std::pow(10, static_cast<int>(dot->place())));
+        if (dot->look() == Dot::Look::Lit) lit += value;
+        if (dot->look() == Dot::Look::Red) seen.red += value;
+      }
+    };
+    for (const auto& group : rows.front()->groups()) add(group, seen.groupsLit);
+    add(rows.front()->whole(), seen.wholeLit);
+    return seen;
+  }
+  // As it is when all groups are counted.
+  Picture countedPicture(bool wrong) {
+    Picture last;
+    for (int step = 0; step < 300; ++step) {
+      run(0.1);
+      const Picture now = picture();
+      if (now.red > 0) return now;
+      if (now.groupsLit < last.groupsLit) break;
+      last = now;
+      if (!wrong && done > 0) break;
+    }
+    return last;
+  }
+
+  [[nodiscard]] bool readyToStartTask() const override { return true; }
+  void resetCompletionFlag() override {}
+  void taskDone() override { ++done; }
+  void completeTaskIn(double /*seconds*/) override {}
+
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/dot-cards.json");
+  AudioController sounds;
+  Ref<TaskView> view = make<TaskView>();
+  Ref<Sprite> drags = make<Sprite>();
+  std::unique_ptr<SliderController> tray;
+  Ref<DotCardsMultiplicationController> task;
+  std::string wordProblem;
+  int done = 0;
+};
+
+TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const struct {
+    const char* id;
+    const char* wrong;
+    const char* answer;
+    int scoreByHints;
+  } cases[] = {
+      {"36012", "cards 1 20, cards 1 2", "cards 1 10, cards 1 2", 1},
+      {"36112", "cards 2 5", "cards 3 4", 0},
+      {"36212", "cards 1 4, cards 2 4, cards 3 4, cards 4 4", "cards 1 4, cards 2 4, cards 3 4", 0},
+      {"36013", "cards 1 20, cards 1 2", "cards 1 1, cards 1 20", 1},
+      {"36113", "cards 1 10, cards 1 2, numbers 1 10, numbers 1 3", "cards 1 10, cards 1 2, numbers 1 10, numbers 1 2",
+       0},
+      {"36014", "numbers 1 3, numbers 2 10, numbers 2 3", "numbers 1 3, numbers 2 10, numbers 2 2", 0},
+      {"36015", "cards 1 10, cards 1 1", "cards 1 10, cards 1 2", 1},
+      {"36115", "cards 1 4, cards 2 4", "cards 1 4, cards 2 4, cards 3 4", 0},
+      {"36215", "cards 1 3", "cards 1 4", 0},
+      {"36016", "cards 1 4, numbers 1 3", "cards 1 4, numbers 1 4", 0},
+      {"36017", "numbers 1 4", "numbers 1 3", 0},
+      {"36901", "cards 1 5", "cards 1 6", 1},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.id);
+    const Json& data = member(tasks, test.id);
+    start(data);
+    check(test.answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    start(data);
+    check(test.wrong);
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 1);
+    check(test.answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    start(data);
+    for (int i = 0; i < 6 && done == 0; ++i) {
+      task->hintButtonAction();
+      run(25);
+    }
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, test.scoreByHints);
+  }
+}
+
+TEST_F(DotCardsMultiplicationTest, TheCountShowsWhatTheNumbersSay) {
+  const struct {
+    int type;
+    const char* form;  // G groups of S are W
+    const char* cards;
+    const char* numbers;
+    const char* asked;
+  } cases[] = {
+      {12, "G x S = W", "[4]", "", "cards 1 W"},
+      {12, "W = G x S", "[0]", "", "cards 1 W"},
+      {12, "G x S = W", "[2]", "", "cards 1 S"},
+      {12, "W = G x S", "[4]", "", "cards 1 S"},
+      {13, "G x S = W", "[4]", "[4]", "cards 1 W, numbers 1 W"},
+      {14, "G x S = W", "[-1]", "[4]", "numbers 1 W"},
+      {14, "W = G x S", "[-1]", "[2]", "numbers 1 G"},
+      {15, "W ÷ G = S", "[0]", "", "cards 1 W"},
+      {15, "S = W ÷ G", "[0]", "", "cards 1 S"},
+      {16, "S = W ÷ G", "[2]", "[]", "cards 1 W"},
+      {17, "W ÷ G = S", "[-1]", "[4]", "numbers 1 S"},
+      {17, "S = W ÷ G", "[-1]", "[4]", "numbers 1 G"},
+  };
+  const std::pair<int, int> products[] = {{1, 1}, {2, 10}, {3, 15}, {5, 6}, {8, 12}, {12, 11}};
+  for (const auto& test : cases) {
+    for (const auto& [groups, size] : products) {
+      for (const int wrong : {0, 1, 3, -1}) {
+        std::map<char, int> numbers = {{'G', groups}, {'S', size}, {'W', groups * size}};
+        const auto filled = [&](const std::string& text) {
+          std::string result;
+          for (const char letter : text) {
+            result += numbers.contains(letter) ? std::to_string(numbers[letter]) : std::string(1, letter);
+          }
+          return result;
+        };
+        const std::string sentence = filled(test.form);
+        const char asked = std::string(test.asked).back();
+        const auto parts = [&] { return StringUtil::separate(std::to_string(numbers[asked])).size(); };
+        const std::size_t room = parts();
+        numbers[asked] += wrong;
+        if (numbers[asked] < 1 || parts() != room || (asked == 'G' && numbers[asked] > 12)) continue;
+        SCOPED_TRACE(std::to_string(test.type) + ": " + sentence + ", " + filled(test.asked));
+        start(test.type, sentence, test.cards, test.numbers);
+        dropParts(filled(test.asked));
+        ASSERT_TRUE(task->allFills());
+        task->checkButtonAction();
+        const Picture seen = countedPicture(wrong != 0);
+        const int whole = numbers['W'];
+        const int steps = std::min(numbers['G'], whole / numbers['S']);
+        const int counted = steps * numbers['S'];
+        EXPECT_EQ(seen.groupsLit, counted);
+        EXPECT_EQ(seen.groupsLit + seen.wholeLit + seen.red, whole + numbers['G'] * numbers['S']);
+        // Ones can't be seen in a hundred, so of a wrong whole a ten more may be left.
+        EXPECT_NEAR(seen.wholeLit, counted, wrong != 0 && whole > 100 ? 9 : 0);
+        EXPECT_EQ(seen.red > 0, wrong != 0);
+        run(30);
+        EXPECT_EQ(done, wrong == 0 ? 1 : 0);
+      }
+    }
+  }
+}
+
+TEST_F(DotCardsMultiplicationTest, GroupsAreBuiltWithCardsOfTheirSizeAndWithButtons) {
+  start(12, "10 x 4 = 40", "[0]");
+  const auto groups = [this] {
+    const auto slots = blanks("cards");
+    const auto built = std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->fill(); });
+    return std::to_string(built) + " of " + std::to_string(slots.size());
+  };
+  const auto press = [&](const char* which) {
+    std::vector<Ref<PlusMinusButton>> buttons;
+    collect(*task, buttons);
+    ASSERT_EQ(buttons.size(), 2U);
+    click(buttons[*which == '+' ? 0 : 1]->boundsOnStage().centre());
+    run(0.5);
+  };
+  drop("cards 1 5");
+  EXPECT_EQ(groups(), "0 of 1");
+  EXPECT_FALSE(task->allFills());
+  drop("cards 1 4");
+  EXPECT_EQ(groups(), "1 of 2");
+  press("-");
+  EXPECT_EQ(groups(), "0 of 1");
+  EXPECT_FALSE(task->allFills());
+  drop("cards 1 4");
+  for (int i = 0; i < 12; ++i) press("+");
+  EXPECT_EQ(groups(), "10 of 10");
+  press("-");
+  EXPECT_EQ(groups(), "9 of 10");
+  task->checkButtonAction();
+  run(25);
+  EXPECT_EQ(groups(), "0 of 1");
+
+  // Too many are no dead end for who presses only the hint.
+  start(15, "8 ÷ 2 = 4", "[2]");
+  drop("cards 1 4, cards 2 4, cards 3 4");
+  task->hintButtonAction();
+  run(25);
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(DotCardsMultiplicationTest, OneDropFillsAllGroupsAndAMissClearsThem) {
+  start(12, "3 x 12 = 36", "[2]");
+  const auto held = [this] {
+    std::string values;
+    for (const auto& group : blanks("cards")) values += shownValue(*group) + " ";
+    return values;
+  };
+  drop("cards 2 10");
+  EXPECT_FALSE(task->allFills());
+  drop("cards 3 2");
+  EXPECT_EQ(held(), "12 12 12 ");
+  drag("cards", "5", {500, 500});
+  EXPECT_EQ(held(), "   ");
+  EXPECT_TRUE(drags->children().empty());
+}
+
+TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
+  start(14, "12 x 9 = 108", "[-1]", "[0,4]");
+  std::vector<Ref<GroupsRow>> rows;
+  collect(*task, rows);
+  const auto shown = [&] {
+    std::string values;
+    for (const auto& item : rows.front()->items()) values += shownValue(*item) + " ";
+    return values;
+  };
+  EXPECT_EQ(shown(), "= ");
+  drop("numbers 1 3");
+  EXPECT_EQ(shown(), "9 9 9 = ");
+  EXPECT_EQ(rows.front()->alpha(), 0);
+  drop("numbers 1 10");  // there is no room for 13 groups
+  EXPECT_EQ(shown(), "9 9 9 = ");
+  drop("numbers 2 100");
+  EXPECT_EQ(shown(), "9 9 9 = 100 ");
+  task->hintButtonAction();
+  run(10);
+  EXPECT_EQ(rows.front()->alpha(), 1);
+  EXPECT_EQ(shown(), "= ");
+}
+
+TEST_F(DotCardsMultiplicationTest, EverythingHasItsPlaceOnTheStage) {
+  const struct {
+    int type;
+    const char* sentence;
+    const char* cards;
+    const char* numbers;
+  } cases[] = {{12, "10 x 9 = 90", "[4]", ""},      {12, "9 = 9 x 1", "[2]", ""},
+               {13, "12 x 12 = 144", "[4]", "[4]"}, {13, "1 x 999 = 999", "[4]", "[]"},
+               {16, "100 ÷ 10 = 10", "[0]", "[0]"}, {16, "10 = 100 ÷ 10", "[0]", "[0]"}};
+  for (const auto& test : cases) {
+    for (const char* const problem : {"", "Mia has some boxes.<br>How many shells are in them?"}) {
+      SCOPED_TRACE(std::string(test.sentence) + problem);
+      wordProblem = problem;
+      start(test.type, test.sentence, test.cards, test.numbers);
+      GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
+      run(1);
+      std::vector<Ref<TypeItemController>> items;
+      collect(*task, items);
+      const double floor = view->sliderView()->holder()->boundsOnStage().y;
+      for (std::size_t i = 0; i < items.size(); ++i) {
+        const Rect place = items[i]->card()->boundsOnStage();
+        EXPECT_GE(place.left(), 90);  // beside the buttons
+        EXPECT_LE(place.right(), Stage::WIDTH - 90);
+        EXPECT_GE(place.top(), *problem == 0 ? 50 : 138);
+        EXPECT_LE(place.bottom(), floor);
+        for (std::size_t other = 0; other < i; ++other) EXPECT_FALSE(items[i]->card()->touches(*items[other]->card()));
+      }
+    }
+  }
+}
+
+TEST_F(DotCardsMultiplicationTest, NoStepOfACheckOutlivesItsTask) {
+  for (double seconds = 0.25; seconds < 12; seconds += 0.5) {
+    start(13, "3 x 4 = 12", "[4]", "[]");
+    drop("cards 1 10, cards 1 3");
+    task->checkButtonAction();
+    run(seconds);
+    const Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    std::exchange(task, nullptr)->leave();
+    const int score = TaskModel::score;
+    run(20);
+    EXPECT_EQ(ends.times, 0) << seconds;
+    EXPECT_EQ(TaskModel::score, score) << seconds;
+  }
+}
+
+}  // namespace
+}  // namespace om

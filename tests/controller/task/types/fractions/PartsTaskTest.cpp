@@ -1,0 +1,351 @@
+#include "controller/task/types/fractions/PartsTask.hpp"
+
+#include <sstream>
+
+#include "controller/task/TaskTypes.hpp"
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+#include "server/SilentMp3.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
+#include "tests/controller/task/types/fractions/PrintParts.hpp"
+
+namespace om {
+namespace {
+
+using fractions::BarView;
+using fractions::Parts;
+
+template <class Kind>
+void collect(const Sprite& container, std::vector<Ref<Kind>>& found) {
+  for (const auto& child : container.children()) {
+    if (!child->visible()) continue;
+    if (const auto one = std::dynamic_pointer_cast<Kind>(child)) found.push_back(one);
+    collect(*child, found);
+  }
+}
+
+class PartsTaskTest : public PlayedTaskTest<AbstractType> {
+ public:
+  PartsTaskTest() {
+    view->setVisible(true);
+    http.answer = [](const HttpRequest& /*narration*/) { return HttpReply{.status = 200, .body = silentMp3(0.6)}; };
+    for (const char* const family : {"fraction", "decimal"}) {
+      const Json read = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + "-bars.json");
+      for (const auto& [id, data] : read.items()) tasks[id] = data;
+    }
+  }
+  Ref<AbstractType> makeTask(const TaskDefinition& definition) override {
+    return makeTaskType(definition, *view, drags, *this);
+  }
+
+  template <class Kind>
+  [[nodiscard]] std::vector<Ref<Kind>> all() const {
+    std::vector<Ref<Kind>> found;
+    collect(*task, found);
+    return found;
+  }
+  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
+    auto found = all<TypeItemController>();
+    std::erase_if(found, [](const auto& item) { return !item->isFill() || !item->item(); });
+    return found;
+  }
+  void clickOn(const Sprite& target) { click(target.boundsOnStage().centre()); }
+
+  // With the buttons and the paint, as a pupil does it.
+  void makeBar(PartsBar& bar, const Parts& wanted) {
+    for (int i = 0; i < 30 && bar.denominator() != wanted.denominator; ++i) {
+      clickOn(*bar.find(bar.denominator() < wanted.denominator ? "PlusButton" : "MinusButton"));
+      run(0.3);
+    }
+    for (int i = 0; i < 120 && bar.numerator() < wanted.numerator; ++i) {
+      if (const auto further = bar.find("furtherBar")) {
+        clickOn(*further->find("PlusButton"));
+        run(0.3);
+      }
+      std::vector<Ref<BarView>> bars;
+      collect(bar, bars);
+      std::erase_if(bars, [](const auto& each) { return each->parent()->name() == "furtherBar"; });
+      const Rect place = bars.back()->boundsOnStage();
+      click({place.right() - 2 * place.width / 3 / wanted.denominator, place.y + 10});
+      run(0.3);
+    }
+  }
+  void drop(const std::string& value, const Sprite& blank) {
+    const auto tile = drags->add(make<SliderItemController>(value, false, drags, "numbers"));
+    tile->enable(true, false);
+    tile->setPosition(20, 660);
+    drag(tile->boundsOnStage().centre(), blank.boundsOnStage().centre());
+    run(0.3);
+  }
+  // "bar 3 3/4, blank 1 9": what the pupil makes of the third bar, and drops into the first blank.
+  void answer(const std::string& steps) {
+    std::istringstream words(steps);
+    std::string kind;
+    std::size_t number = 0;
+    std::string value;
+    while (words >> kind >> number >> value) {
+      if (value.ends_with(',')) value.pop_back();
+      if (kind == "bar") {
+        makeBar(*all<PartsBar>().at(number - 1), {toInt(value), toInt(value.substr(value.find('/') + 1))});
+      } else {
+        drop(value, *blanks().at(number - 1)->card());
+      }
+    }
+  }
+  void check(const std::string& steps) {
+    answer(steps);
+    EXPECT_TRUE(task->allFills()) << steps;
+    task->checkButtonAction();
+    finish();
+  }
+  void finish() {
+    for (int second = 0; second < 60 && done == 0; ++second) run(1);
+  }
+
+  // --- What is seen. Amounts are told in units of which every part of a bar has a whole number. ---
+
+  static constexpr int WHOLE = 12600;
+
+  static int paintedIn(const Sprite& item) {
+    std::vector<Ref<BarView>> bars;
+    collect(item, bars);
+    int units = 0;
+    for (const auto& bar : bars) units += bar->numerator() * WHOLE / bar->denominator();
+    return units;
+  }
+  [[nodiscard]] int litCircles() const {
+    int lit = 0;
+    for (const auto& bar : all<BarView>()) {
+      for (const auto& dot : bar->checkingDots()) lit += dot.filledCircle->filter("counted") ? 1 : 0;
+    }
+    return lit;
+  }
+  // The row of bars as a child reads it.
+  [[nodiscard]] bool barsAreTrue() const {
+    const Sprite* row = all<PartsBar>().front().get();
+    while (row->parent()->parent()->parent() != task.get()) row = row->parent();
+    int left = 0;
+    int sum = 0;
+    int factor = 1;
+    std::string comparison;
+    for (const auto& item : row->parent()->children()) {
+      const auto sign = std::dynamic_pointer_cast<TypeItemController>(item);
+      const std::string text = !sign ? "" : sign->fill() ? sign->fill()->value() : sign->values().front();
+      if (text.empty()) {
+        sum += factor * paintedIn(*item);
+      } else if (text == "+" || text == "-") {
+        factor = text == "-" ? -1 : 1;
+      } else {
+        comparison = text;
+        left = std::exchange(sum, 0);
+        factor = 1;
+      }
+    }
+    return comparison == "<" ? left < sum : comparison == ">" ? left > sum : left == sum;
+  }
+
+  Json tasks;
+};
+
+TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const struct {
+    const char* id;
+    const char* wrong;
+    const char* right;
+  } cases[] = {
+      {"45011", "bar 1 3/3", "bar 1 4/4"},
+      {"58101", "bar 1 6/6", "bar 1 4/4"},
+      {"1816", "blank 1 >", "blank 1 <"},
+      {"1817", "blank 1 <", "blank 1 >"},
+      {"1818", "blank 1 3, blank 2 3", "blank 1 1, blank 2 3"},
+      {"1916", "bar 3 4/5", "bar 3 3/5"},
+      {"1917", "blank 1 5, blank 2 7", "blank 1 5, blank 2 6"},
+      {"1918", "blank 1 6, blank 2 8", "blank 1 5, blank 2 8"},
+      {"2418", "blank 1 =", "blank 1 >"},
+      {"2517", "bar 3 9/10", "bar 3 8/10"},
+      {"2518", "blank 1 0.1", "blank 1 0.9"},
+      {"2618", "bar 3 8/10", "bar 3 7/10"},
+      {"45021", "bar 1 2/4", "bar 1 3/4"},
+      {"45022", "bar 1 4/4", "bar 1 7/4"},
+      {"58102", "bar 1 5/3", "bar 1 5/4"},
+      {"45023", "bar 1 5/4", "bar 1 9/4"},
+      {"45031", "blank 1 2, blank 2 4", "blank 1 3, blank 2 4"},
+      {"45032", "blank 1 4, blank 2 3", "blank 1 3, blank 2 4"},
+      {"45041", "blank 1 <", "blank 1 >"},
+      {"45042", "blank 1 =", "blank 1 >"},
+      {"45051", "bar 3 3/5", "bar 3 3/4"},
+      {"45052", "bar 3 3/8", "bar 3 6/8"},
+      {"45061", "blank 1 4, blank 2 4", "blank 1 3, blank 2 4"},
+      {"45062", "blank 1 3, blank 2 8", "blank 1 3, blank 2 4"},
+      {"45063", "bar 3 2/4", "bar 3 3/4"},
+      {"45071", "blank 1 3, blank 2 4", "blank 1 1, blank 2 4"},
+      {"45072", "blank 1 3, blank 2 4", "blank 1 3, blank 2 8"},
+      {"45073", "bar 2 2/3", "bar 2 1/4"},
+      {"45081", "bar 3 3/4", "bar 3 2/4"},
+      {"45091", "blank 1 3, blank 2 4", "blank 1 2, blank 2 4"},
+      {"45093", "bar 3 2/3", "bar 3 2/4"},
+      {"45101", "bar 4 6/6", "bar 4 6/5"},
+      {"58110", "bar 4 2/4", "bar 4 3/4"},
+      {"2217", "bar 3 7/4", "bar 3 6/4"},
+      {"45111", "blank 1 5, blank 2 6", "blank 1 6, blank 2 5"},
+      {"2218", "blank 1 7, blank 2 3", "blank 1 8, blank 2 3"},
+      {"45112", "blank 1 4", "blank 1 3"},
+      {"45121", "blank 1 8, blank 2 9", "blank 1 9, blank 2 9"},
+      {"58112", "blank 1 8", "blank 1 9"},
+      {"46011", "bar 1 0/9", "bar 1 0/9, bar 1 0/10"},
+      {"46021", "bar 1 4/10", "bar 1 3/10"},
+      {"58202", "bar 1 1/10", "bar 1 3/10"},
+      {"46031", "blank 1 0.4", "blank 1 0.3"},
+      {"46041", "blank 1 >", "blank 1 <"},
+      {"46042", "blank 1 >", "blank 1 <"},
+      {"46051", "bar 3 6/10", "bar 3 7/10"},
+      {"46052", "bar 3 7/9", "bar 3 7/10"},
+      {"58205", "bar 3 2/10", "bar 3 7/10"},
+      {"46061", "blank 1 0.8", "blank 1 0.7"},
+      {"46062", "blank 1 0.8", "blank 1 0.7"},
+      {"46063", "bar 3 8/10", "bar 3 7/10"},
+      {"46071", "blank 1 0.2", "blank 1 0.5"},
+      {"46073", "bar 2 2/10", "bar 2 5/10"},
+      {"46081", "bar 3 4/10", "bar 3 3/10"},
+      {"46091", "blank 1 0.4", "blank 1 0.3"},
+      {"46101", "blank 1 >", "blank 1 <"},
+      {"58210", "blank 1 =", "blank 1 <"},
+      {"46111", "blank 1 4, blank 2 10", "blank 1 3, blank 2 10"},
+  };
+  EXPECT_EQ(std::size(cases), tasks.size());
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.id);
+    start(tasks[test.id]);
+    check(test.right);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    start(tasks[test.id]);
+    check(test.wrong);
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 1);
+    check(test.right);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    start(tasks[test.id]);
+    for (int i = 0; i < 12 && done == 0; ++i) {
+      task->hintButtonAction();
+      finish();
+    }
+    EXPECT_EQ(done, 1);
+    EXPECT_LT(TaskModel::score, 2);
+  }
+}
+
+// The whole range of each kind of sentence, with an answer that is true and one that is not.
+TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
+  struct Case {
+    std::string type;
+    Json sentence;
+    Json bars;
+    Json numbers;  // null: there is no such row
+    std::string right;
+    std::string wrong;
+    // Parts of each side that are lit together at last; also when the answer is wrong.
+    int counted = 0;
+    int countedWrong = 0;
+  };
+  const auto text = [](int number) { return std::to_string(number); };
+  std::vector<Case> cases;
+  for (int parts = 2; parts <= 10; ++parts) {
+    const std::string d = text(parts);
+    const int a = 1 + parts / 3;
+    const int b = parts - a;
+    const auto made = [&](int bar, int painted) { return "bar " + text(bar) + " " + text(painted) + "/" + d; };
+    const auto filled = [&](int painted) { return "blank 1 " + text(painted) + ", blank 2 " + d; };
+    const Json sum = {text(a), "f", d, "+", text(b - 1), "f", d, "=", text(parts - 1), "f", d};
+    const Json rest = {text(parts), "f", d, "-", text(a), "f", d, "=", text(b), "f", d};
+    if (b > 1) cases.push_back({"5", sum, {8, 10}, nullptr, made(3, parts - 1), made(3, parts), parts - 1});
+    if (b > 1) cases.push_back({"6", sum, {-1}, {8, 10}, filled(parts - 1), filled(parts)});
+    if (a > 1) cases.push_back({"6", sum, {0, 2}, Json::array(), made(1, a), made(1, a - 1), parts - 1});
+    cases.push_back({"8", rest, {8, 10}, nullptr, made(3, b), made(3, b + 1), b, b});
+    cases.push_back({"9", rest, {-1}, {8, 10}, filled(b), filled(b + 1)});
+    const Json less = {text(a), "f", d, "<", text(parts), "f", d};
+    cases.push_back({"4", less, {3}, nullptr, "blank 1 <", "blank 1 >"});
+    cases.push_back({"7", less, {4, 6}, nullptr, made(2, parts), made(2, a)});
+    const Json above = {text(parts - 1), "f", d, "+", text(parts - 1), "f", d, "=", text(2 * parts - 2), "f", d};
+    if (parts > 2) {
+      cases.push_back({"5",
+                       above,
+                       {8, 10},
+                       nullptr,
+                       made(3, parts) + ", " + made(4, parts - 2),
+                       made(3, parts) + ", " + made(4, parts - 1),
+                       2 * parts - 2});
+      if (parts < 7) cases.push_back({"9", above, {-1}, {8, 10}, filled(2 * parts - 2), filled(parts)});
+    }
+    const Json product = {"4", "x", text(a), "f", d, "=", text(4 * a), "f", d};
+    cases.push_back({"10", product, {6, 8}, nullptr, made(5, 4 * a), made(5, 4 * a - 1), 1, 1});
+    cases.push_back({"11", product, {-1}, {0}, "blank 1 4", "blank 1 5", 1, 1});
+  }
+  for (const auto& test : cases) {
+    for (const bool right : {true, false}) {
+      const std::string& steps = right ? test.right : test.wrong;
+      SCOPED_TRACE("type " + test.type + " " + test.sentence.dump() + " " + steps);
+      Json rows = Json::array({{{"fractionBar", test.bars}}});
+      if (!test.numbers.is_null()) rows.push_back({{"numbers", test.numbers}});
+      start(Json{{"representation", "fractionBars"},
+                 {"taskType", test.type},
+                 {"sliderType", "numbers"},
+                 {"barType", "1"},
+                 {"taskArray", Json::array({test.sentence})},
+                 {"displayArray", rows}});
+      answer(steps);
+      ASSERT_TRUE(task->allFills());
+      task->checkButtonAction();
+      run(1);
+      EXPECT_EQ(barsAreTrue(), right);
+      int most = 0;
+      for (int step = 0; step < 200 && done == 0; ++step) {
+        run(0.3);
+        most = std::max(most, litCircles());
+      }
+      EXPECT_EQ(most, 2 * (right ? test.counted : test.countedWrong));
+      EXPECT_EQ(done, right ? 1 : 0);
+    }
+  }
+}
+
+TEST_F(PartsTaskTest, ATaskThatLacksSomethingIsRefused) {
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"2", R"([["3","f","4"]])", R"([{"numbers":[]}])"},
+      {"3", R"([["3","f","4"]])", R"([{"fractionBar":[]}])"},
+      {"5", R"([["1","+","2","=","3"]])", R"([{"fractionBar":[4]}])"},
+      {"10", R"([["2","f","5","=","6","f","5"]])", R"([{"fractionBar":[4,6]}])"},
+      {"12", R"([["3","f","4","=","9"]])", R"([{"fractionBar":[4]}])"},
+  };
+  for (const auto& [type, sentence, rows] : cases) {
+    const auto definition = TaskDefinition::read(
+        {{"representation", "fractionBars"}, {"taskType", type}, {"taskArray", sentence}, {"displayArray", rows}});
+    ASSERT_TRUE(definition);
+    EXPECT_FALSE(makeTask(*definition)) << type;
+  }
+}
+
+TEST_F(PartsTaskTest, NothingOfATaskGoesOnWhenItIsLeft) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"45081", "bar 3 2/4"}, {"45022", "bar 1 7/4"}, {"45101", "bar 4 6/5"}, {"46051", "bar 3 6/10"}};
+  for (const auto& [id, steps] : cases) {
+    for (const double moment : {0.2, 3.0, 6.0, 9.0}) {
+      start(tasks[id]);
+      answer(steps);
+      task->checkButtonAction();
+      run(moment);
+      if (done > 0) continue;
+      const Heard checked(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+      start(tasks["45031"]);
+      run(60);
+      EXPECT_EQ(checked.times, 0) << id << " left after " << moment;
+      EXPECT_EQ(TaskModel::score, 2);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace om

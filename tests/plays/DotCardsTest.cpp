@@ -1,0 +1,201 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "tests/plays/Solver.hpp"
+#include "view/task/types/dotCards/DotView.hpp"
+
+namespace om {
+namespace {
+
+// Any sentence of each type: a right answer is seen to be right, and a wrong one wrong.
+class DotCardsTest : public ::testing::TestWithParam<int> {
+ protected:
+  int between(int least, int most) { return std::uniform_int_distribution(least, most)(_random); }
+
+  // The sentence, with its blank last where the type leaves it open.
+  std::vector<std::string> sentence(int type) {
+    const int one = between(1, 3) == 1 ? between(2, 9) : between(12, 499);
+    const int other = between(1, one - 1);
+    const auto text = [](int number) { return std::to_string(number); };
+    if (type <= 3 || type == 11) return {text(one), text(one + other), text(one + 2 * other)};
+    if (type == 4 || type == 5) return {text(one), ">", text(other)};
+    if (type == 30) return {text(one) + "." + text(between(1, 9)) + text(between(1, 9))};
+    if (type == 24 || type == 25 || type == 26) return {"10", "x", text(one), "=", text(10 * one)};
+    if (type >= 27) return {text(10 * one), "÷", "10", "=", text(one)};
+    const bool minus = (type >= 8 && type <= 10) || type >= 21;
+    if (minus) return {text(one), "-", text(other), "=", text(one - other)};
+    return {text(one), "+", text(other), "=", text(one + other)};
+  }
+
+  // A practice server with this one task.
+  static std::string serve(int type, const std::vector<std::string>& sentence) {
+    namespace files = std::filesystem;
+    const files::path folder = testing::TempDir() + "dotCards" + std::to_string(type);
+    files::remove_all(folder);
+    files::create_directories(folder / "tasks");
+    for (const auto& entry : files::directory_iterator(PRACTICE_CONTENT)) {
+      if (entry.path().filename() != "tasks") files::create_symlink(entry.path(), folder / entry.path().filename());
+    }
+    const bool both = type == 7 || type == 9 || type == 19 || type == 22 || type == 25 || type == 28;
+    const bool numbers = type == 5 || type == 20 || type == 23 || type == 26 || type == 29;
+    const int blank = type == 4 ? 1 : type == 30 ? 0 : static_cast<int>(sentence.size()) - 1;
+    Json rows = Json::array({Json{{numbers ? "numbers" : "cards", {blank}}}});
+    if (both) rows.push_back({{"numbers", {blank}}});
+    if (numbers || type == 3) rows.push_back({{numbers ? "cards" : "numbers", {-1}}});
+    Json tray = {"1s", "10s", "100s", "1000s", "x10000"};
+    if (type == 4) tray = {"<", "=", ">"};
+    if (type == 30) tray = {"1s", "10s", "100s", ".1s", ".01s"};
+    const bool digits = type >= 18 && type <= 23;
+    if (digits) tray = {"1s", "x10"};
+    const Json task = {{"representation", "cards"},
+                       {"taskType", std::to_string(type)},
+                       {"sliderType", both      ? "cardsnumbers"
+                                      : numbers ? "numbers"
+                                                : "cards"},
+                       {"sliderContents", tray},
+                       {"orient", digits ? "v" : "h"},
+                       {"taskArray", {sentence}},
+                       {"displayArray", rows}};
+    std::ofstream(folder / "tasks" / "one.json") << Json{{"7", task}};
+    return folder;
+  }
+
+ private:
+  std::mt19937 _random{static_cast<unsigned>(GetParam())};
+};
+
+// What the dots of a sentence show together, as numbers.
+struct Picture {
+  struct Number {
+    double lit = 0;
+    double crossed = 0;
+    double red = 0;  // and not crossed out
+    [[nodiscard]] bool isPlain() const { return lit + crossed + red == 0; }
+  };
+  std::vector<Number> numbers;
+
+  static void add(const Dot& dot, Number& number) {
+    if (dot.isOpen()) {
+      for (const auto& small : dot.small()) add(*small, number);
+      return;
+    }
+    const double worth = std::pow(10, static_cast<int>(dot.place()));
+    if (dot.isCrossedOut()) {
+      number.crossed += worth;
+    } else if (dot.look() == Dot::Look::Red) {
+      number.red += worth;
+    } else if (dot.look() == Dot::Look::Lit) {
+      number.lit += worth;
+    }
+  }
+  void read(const Sprite& container) {
+    for (const auto& child : container.children()) {
+      const auto item = std::dynamic_pointer_cast<TypeItemController>(child);
+      if (!item || item->itemType() != "cards") {
+        read(*child);
+        continue;
+      }
+      const auto view = std::dynamic_pointer_cast<DotView>(item->fill() ? item->fill()->item() : item->item());
+      Number number;
+      for (const auto& card : view->cards()) {
+        for (const auto& dot : card->dots()) add(*dot, number);
+      }
+      numbers.push_back(number);
+    }
+  }
+  [[nodiscard]] bool isPlain() const {
+    return std::all_of(numbers.begin(), numbers.end(), [](const Number& number) { return number.isPlain(); });
+  }
+  [[nodiscard]] bool showsMistake() const {
+    return std::any_of(numbers.begin(), numbers.end(), [](const Number& number) { return number.red > 0; });
+  }
+};
+
+// The last picture of the check before all is plain again, or the task is over.
+Picture watchCheck(Solver& solver) {
+  Picture last;
+  for (int i = 0; i < 2000 && !solver.sees("text Score:") && !solver.sees("shown HintBtn_2"); ++i) {
+    solver.does("wait 0.1");
+    Picture now;
+    now.read(solver.player().platform().stage());
+    if (!now.isPlain()) last = now;
+  }
+  return last;
+}
+
+TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
+  const int type = GetParam();
+  const bool provedByDots = type >= 6 && type <= 10;
+  for (int i = 0; i < 4; ++i) {
+    const auto words = sentence(type);
+    std::string text;
+    for (const auto& word : words) text += word + " ";
+    SCOPED_TRACE(text);
+    Solver solver(serve(type, words));
+    solver.start(7);
+    solver.fill(solver.answer());
+    solver.check();
+    const Picture right = watchCheck(solver);
+    EXPECT_TRUE(solver.sees("text \"Score: 2 out of 2\"")) << solver.complaints();
+    EXPECT_FALSE(right.showsMistake());
+    if (provedByDots) {
+      ASSERT_EQ(right.numbers.size(), 5U);
+      const double one = toNumber(words[0]);
+      const double other = toNumber(words[2]);
+      const bool minus = words[1] == "-";
+      EXPECT_EQ(right.numbers[0].lit, minus ? one - other : one);
+      EXPECT_EQ(right.numbers[0].crossed, minus ? other : 0);
+      EXPECT_EQ(minus ? right.numbers[2].crossed : right.numbers[2].lit, other);
+      EXPECT_EQ(right.numbers[4].lit, toNumber(words[4]));
+    }
+
+    solver.start(7);
+    solver.fill(solver.mistake());
+    solver.check();
+    const Picture wrong = watchCheck(solver);
+    EXPECT_FALSE(solver.sees("text Score:")) << solver.complaints();
+    EXPECT_TRUE(wrong.showsMistake() || !provedByDots);
+  }
+}
+
+Ref<DotCardsController> taskIn(const Sprite& container) {
+  for (const auto& child : container.children()) {
+    if (auto task = std::dynamic_pointer_cast<DotCardsController>(child)) return task;
+    if (auto task = taskIn(*child)) return task;
+  }
+  return nullptr;
+}
+
+TEST(DotCardsCheckTest, EndsWithItsTask) {
+  struct Listener : Owner {
+    void hear() { ++heard; }
+    int heard = 0;
+  };
+  for (const int id : {36006, 36008, 36024, 36030}) {
+    for (const double moment : {0.2, 1.0, 2.5, 4.0}) {
+      Solver solver;
+      solver.start(id);
+      solver.fill(solver.mistake());
+      solver.check();
+      solver.does("wait " + numberText(moment));
+      Listener listener;
+      GlobalDispatcher::getInstance().addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, listener,
+                                                       &Listener::hear);
+      taskIn(solver.player().platform().stage())->leave();
+      solver.does("wait 20");
+      EXPECT_EQ(listener.heard, 0) << id << " after " << moment;
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Types, DotCardsTest,
+                         ::testing::Values(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27,
+                                           28, 29, 30),
+                         [](const auto& type) { return "Type" + std::to_string(type.param); });
+
+}  // namespace
+}  // namespace om
