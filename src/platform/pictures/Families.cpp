@@ -26,6 +26,7 @@ const std::vector<PictureFamily>& pictureFamilies() {
       {"assets.types.fractions.echangeToggleNumber",
        {"d001", "d01", "d1", "1", "9", "10", "90", "100", "900", "1000"},
        drawTradedNumber},
+      {"assets.ui.mastery.Key", {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "Delete", "Blank"}, drawKey},
       {"", {"NumbersSlider", "CardsNumbersSlider", "BarsSlider", "BarsNumbersSlider"}, drawTray},
       {"mrTile",
        {"Done1", "Done2", "Done3", "Done4", "Done5", "Done6", "Done7", "Done8", "Done9", "Done10", "Done11", "NotDone"},

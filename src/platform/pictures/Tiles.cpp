@@ -31,6 +31,37 @@ void drawTradedNumber(Sprite& picture, const std::string& member) {
   text->setPosition(SHIFT - text->width() / 2, -text->height() / 2);
 }
 
+void drawKey(Sprite& picture, const std::string& member) {
+  constexpr Rect WHOLE{0, 0, 64, 64};
+  constexpr double FOOT = 4;
+  constexpr double CORNER = 24;
+  constexpr double DIGIT = 36;
+  constexpr Colour LABEL = 0x123650;
+  constexpr Rect FACE{1, 1, WHOLE.width - 2, WHOLE.height - FOOT - 2};
+  if (member == "Blank") {
+    picture.graphics().rect(WHOLE, fill(0, 0)).roundRect(WHOLE.grown(-2), CORNER, fill(SAND));
+    return;
+  }
+  const bool erases = member == "Delete";
+  const Colour edge = erases ? SAND_EDGE : ONES.edge;
+  picture.graphics().roundRect({0, FOOT, WHOLE.width, WHOLE.height - FOOT}, CORNER, fill(edge));
+  const auto face = picture.add(make<Sprite>());
+  face->setName("face");
+  face->graphics()
+      .roundRect(FACE, CORNER, fill(erases ? SAND_SHADE : ONES.face).withLine(2, edge))
+      .roundRect({10, 5, FACE.width - 18, 5}, 5, fill(WHITE, 0.35));
+  const Point middle = FACE.centre();
+  if (erases) {
+    face->graphics()
+        .path(Path().moveTo(12, middle.y).lineTo(24, 19).lineTo(51, 19).lineTo(51, 43).lineTo(24, 43).close(),
+              fill(LABEL).withLine(4, LABEL))
+        .path(Path().moveTo(31, 25).lineTo(43, 37).moveTo(43, 25).lineTo(31, 37), line(4, SAND_SHADE));
+    return;
+  }
+  const auto digit = face->add(make<Text>(member, TextFormat{.size = DIGIT, .colour = LABEL}));
+  digit->setPosition(middle.x - digit->width() / 2, middle.y - digit->height() / 2 + 1);
+}
+
 void drawTray(Sprite& picture, const std::string& member) {
   static const std::map<std::string, double> heights = {
       {"NumbersSlider", 170}, {"CardsNumbersSlider", 214}, {"BarsSlider", 250}, {"BarsNumbersSlider", 300}};

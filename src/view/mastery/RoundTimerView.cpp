@@ -1,22 +1,46 @@
 #include "view/mastery/RoundTimerView.hpp"
 
+#include <utility>
+
 #include "event/GlobalDispatcher.hpp"
 #include "event/MasteryEvent.hpp"
+#include "platform/pictures/Tones.hpp"
 
 namespace om {
 namespace {
 
-constexpr double FRAME = 3;
-constexpr Rect BAR = {FRAME, FRAME, 350, 10};
+constexpr int WIDTH = 350;
+constexpr int HEIGHT = 10;
+constexpr int EDGE = 3;
+constexpr Rect BAR = {EDGE, EDGE, WIDTH, HEIGHT};
+
+// Slanted, with hard borders.
+Gradient stripes() {
+  constexpr double STRIPE = 6;
+  const auto& [face, light, edge] = tones::HUNDREDS;
+  return {{0, 0}, {STRIPE, STRIPE}, {{0, face}, {0.5, face}, {0.5, light}, {1, light}}, true};
+}
 
 }  // namespace
 
 RoundTimerView::RoundTimerView() {
-  graphics().rect(BAR.grown(FRAME), fill(0x205780));
-  graphics().rect(BAR, fill(0xFFCC33));
+  const Rect whole = BAR.grown(EDGE);
+  graphics().roundRect(whole, whole.height, fill(tones::INK)).roundRect(BAR, BAR.height, fill(stripes()));
+  _cover = add(make<Sprite>());
+  _cover->setName("cover");
+  setMaskWidth(0);
+}
+
+int RoundTimerView::totalWidth() { return WIDTH + 2 * EDGE; }
+int RoundTimerView::totalHeight() { return HEIGHT + 2 * EDGE; }
+
+void RoundTimerView::setMaskWidth(double share) {
+  const double width = WIDTH * share;
+  _cover->graphics().clear().rect({BAR.right() - width, BAR.y, width, BAR.height}, fill(tones::INK));
 }
 
 void RoundTimerView::onAddedToStage() {
+  if (std::exchange(_told, true)) return;
   GlobalDispatcher::getInstance().dispatchEvent(MasteryEvent::TIMER_VIEW_READY, ref<RoundTimerView>());
 }
 

@@ -4,13 +4,22 @@
 
 namespace om {
 
-// The time that is left of a mastery round.
+// The time that is left of a mastery round: a striped bar that is covered from the right.
 class RoundTimerView : public Sprite {
  public:
   RoundTimerView();
 
+  void setMaskWidth(double share);  // of the time that is used up, from 0 to 1
+
+  [[nodiscard]] static int totalWidth();
+  [[nodiscard]] static int totalHeight();
+
  protected:
-  void onAddedToStage() override;
+  void onAddedToStage() override;  // raises "MasteryEvent.TIMER_VIEW_READY" the first time
+
+ private:
+  Ref<Sprite> _cover;
+  bool _told = false;
 };
 
 }  // namespace om
