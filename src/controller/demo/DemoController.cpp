@@ -1,7 +1,7 @@
 #include "controller/demo/DemoController.hpp"
 
 #include "controller/AudioController.hpp"
-#include "controller/BoardController.hpp"
+#include "controller/board/GameBoardRecord.hpp"
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "model/TaskModel.hpp"
@@ -11,7 +11,6 @@
 namespace om {
 namespace {
 
-constexpr int SKILL = 2;             // the kind of block
 constexpr double LEAVE_DELAY = 0.5;  // seconds
 
 }  // namespace
@@ -37,9 +36,10 @@ void DemoController::onChangeView(const std::string& view) {
 void DemoController::onGameBoard(const Json& gameBoard) {
   _built = true;
   int last = 0;
-  for (const auto& block : gameBoard) {
-    const int stage = BoardController::stageOf(block);
-    if (asInt(member(block, "tbType")) != SKILL || stage == last) continue;
+  const GameBoardRecord record(gameBoard);
+  for (const auto& block : record.blocks()) {
+    const int stage = block.stage();
+    if (block.type != BoardBlock::SKILL || stage == last) continue;
     last = stage;
     on(*_view->addStage(stage), Pointer::Click, [this, stage] { openStage(stage); });
   }
@@ -48,7 +48,7 @@ void DemoController::onGameBoard(const Json& gameBoard) {
 void DemoController::openStage(int stage) {
   TaskModel::levelNum = stage;
   TaskModel::totalScore = 0;
-  _dispatcher.dispatchEvent(DataEvent::GET_DEMO_TASK_BLOCK, {.taskBlockType = SKILL, .level = stage});
+  _dispatcher.dispatchEvent(DataEvent::GET_DEMO_TASK_BLOCK, {.taskBlockType = BoardBlock::SKILL, .level = stage});
 }
 
 void DemoController::onPerformance() {

@@ -1,3 +1,4 @@
+#include "platform/pictures/BoardPictures.hpp"
 #include "platform/pictures/NumberBars.hpp"
 #include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/SceneFaces.hpp"
@@ -17,6 +18,14 @@ std::vector<std::string> barValues() {
   return values;
 }
 
+std::vector<std::string> stageMilestones() {
+  std::vector<std::string> members;
+  for (int stage = 1; stage <= 26; ++stage) {
+    for (const char* const state : {"done", "unvisited"}) members.push_back(std::to_string(stage) + state);
+  }
+  return members;
+}
+
 }  // namespace
 
 const std::vector<PictureFamily>& pictureFamilies() {
@@ -33,6 +42,16 @@ const std::vector<PictureFamily>& pictureFamilies() {
        drawLevelFace},
       {"CubeTexture", {"Standard", "Inactive", "Correct", "Incorrect"}, drawBoxFace},
       {"", {"PieceShadow", "BoxShadow"}, drawSoftShadow},
+      {"",
+       {"visitedStraight", "visitedRightDown", "visitedLeftDown", "visitedRightUp", "visitedLeftUp",
+        "unvisitedStraight", "unvisitedRightDown", "unvisitedLeftDown", "unvisitedRightUp", "unvisitedLeftUp",
+        "unvisitedStraightUp"},
+       drawPathTile},
+      {"assets.board.Stage", stageMilestones(), drawStageMilestone},
+      {"",
+       {"skillUnvisited", "skillCompletedGood", "skillCompletedRepeat", "focusUnvisited", "focusCompletedGood",
+        "focusCompletedRepeat"},
+       drawMilestone},
       {"particle", {"1", "2", "3", "4", "5", "6"}, drawSpark},
   };
   return families;
