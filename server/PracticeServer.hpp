@@ -38,6 +38,7 @@ class PracticeServer {
  private:
   Reply callFunction(const Request& request);
   [[nodiscard]] Reply sound(const std::string& path) const;
+  [[nodiscard]] Reply overview(const std::string& path) const;
   [[nodiscard]] Reply page(const std::string& path) const;
 
   School _school;

@@ -23,6 +23,8 @@ const Setting SETTINGS[] = {
     {"devAPIPath", "ORVANTA_DEV_API_PATH", &M::devAPIPath},
     {"demoAccessWord", "ORVANTA_DEMO_ACCESS_WORD", &M::demoAccessWord},
     {"developerCode", "ORVANTA_DEVELOPER_CODE", &M::developerCode},
+    {"administrationSite", "ORVANTA_ADMINISTRATION_SITE", &M::administrationSite},
+    {"teacherMaterial", "ORVANTA_TEACHER_MATERIAL", &M::teacherMaterial},
 };
 
 void readSettings() {
