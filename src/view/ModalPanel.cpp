@@ -4,6 +4,7 @@
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Text.hpp"
+#include "view/HoverDim.hpp"
 
 namespace om {
 
@@ -32,9 +33,7 @@ void ModalPanel::useButton(const std::string& name, const std::function<void()>&
   const auto button = part(name);
   if (!button) return;
   button->setButton(true);
-  Sprite* const shown = button.get();
-  on(*button, Pointer::Over, [shown] { shown->setAlpha(0.8); });
-  on(*button, Pointer::Out, [shown] { shown->setAlpha(1); });
+  dimUnderPointer(*button);
   on(*button, Pointer::Click, [pressed] { pressed(); });
 }
 

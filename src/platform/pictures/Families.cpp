@@ -1,4 +1,5 @@
 #include "platform/pictures/BoardPictures.hpp"
+#include "platform/pictures/DemoPictures.hpp"
 #include "platform/pictures/NumberBars.hpp"
 #include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/SceneFaces.hpp"
@@ -52,6 +53,7 @@ const std::vector<PictureFamily>& pictureFamilies() {
        {"skillUnvisited", "skillCompletedGood", "skillCompletedRepeat", "focusUnvisited", "focusCompletedGood",
         "focusCompletedRepeat"},
        drawMilestone},
+      {"DemoMenuButton", {"1", "2", "3", "4", "5", "6"}, drawDemoMenuButton},
       {"particle", {"1", "2", "3", "4", "5", "6"}, drawSpark},
   };
   return families;

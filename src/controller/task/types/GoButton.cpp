@@ -11,16 +11,28 @@ namespace {
 constexpr double HIDDEN_Y = Stage::HEIGHT + 100;
 constexpr double OVER_TASK_Y = Stage::HEIGHT - 80;
 constexpr double OVER_BOARD_Y = Stage::HEIGHT - 60;
+constexpr double OVER_DEMONSTRATION_Y = Stage::HEIGHT - 45;
 constexpr double TOP_BAR = 50;
 constexpr double RISE = 1.5;
 constexpr double BLINK = 0.5;
+
+double shownY(GoButton::Over over) {
+  switch (over) {
+    case GoButton::Over::Task:
+      return OVER_TASK_Y;
+    case GoButton::Over::Board:
+      return OVER_BOARD_Y;
+    default:
+      return OVER_DEMONSTRATION_Y;
+  }
+}
 
 }  // namespace
 
 GoButton::GoButton(Ref<Sprite> layer, std::function<void()> pressed, Over over)
     : _layer(std::move(layer)),
       _pressed(std::move(pressed)),
-      _shownY(over == Over::Task ? OVER_TASK_Y : OVER_BOARD_Y),
+      _shownY(shownY(over)),
       _button(make<Picture>("goButton")),
       _blocker(make<Sprite>()) {
   if (over == Over::Task) {

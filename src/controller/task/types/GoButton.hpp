@@ -9,7 +9,7 @@ namespace om {
 // Rises from below and waits to be pressed. Over a finished task, only it and the top bar take clicks while it shows.
 class GoButton : public Owner {
  public:
-  enum class Over : char { Task, Board };
+  enum class Over : char { Task, Board, Demonstration };
   GoButton(Ref<Sprite> layer, std::function<void()> pressed, Over over = Over::Task);
 
   void show();
