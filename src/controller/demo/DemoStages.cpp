@@ -19,6 +19,13 @@ constexpr auto REPEAT =
     "You would repeat this task block with similar tasks, and be recommended for offline Extra Practice with this "
     "concept.";
 
+// To be read: "Stage 12.4: Carrying twice".
+std::string spaced(std::string label) {
+  const auto colon = label.find(':');
+  if (colon != std::string::npos && label.substr(colon + 1, 1) != " ") label.insert(colon + 1, 1, ' ');
+  return label;
+}
+
 // The label at a position, counted from 1; a block that has nothing smaller or next is repeated.
 std::string leadTo(const std::string& text, const std::vector<std::string>& labels, int position) {
   const auto index = static_cast<std::size_t>(position) - 1;
@@ -40,9 +47,9 @@ DemoStages::DemoStages(const Json& gameBoard) {
   for (const auto& block : record.blocks()) {
     DemoStage& stage = _stages[block.stage()];
     stage.number = block.stage();
-    if (block.type == BoardBlock::STAGE) stage.placement.push_back(block.label);
-    if (block.type == BoardBlock::SKILL) stage.skill.push_back(block.label);
-    if (block.type == BoardBlock::FOCUS) stage.focus.push_back(block.label);
+    if (block.type == BoardBlock::STAGE) stage.placement.push_back(spaced(block.label));
+    if (block.type == BoardBlock::SKILL) stage.skill.push_back(spaced(block.label));
+    if (block.type == BoardBlock::FOCUS) stage.focus.push_back(spaced(block.label));
   }
 }
 

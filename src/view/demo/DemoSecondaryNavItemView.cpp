@@ -26,12 +26,6 @@ constexpr double FOCUS_GAP = 6;
 constexpr double UNDER_BUTTON = 2;  // in which a line begins and ends
 constexpr std::size_t WORD = 6;     // "Stage "
 
-std::string spaced(std::string label) {
-  const auto colon = label.find(':');
-  if (colon != std::string::npos) label.insert(colon + 1, 1, ' ');
-  return label;
-}
-
 }  // namespace
 
 DemoSecondaryNavItemView::DemoSecondaryNavItemView(const DemoStage& stage)
@@ -81,7 +75,7 @@ Rect DemoSecondaryNavItemView::addLine(const std::string& label, double buttonX,
   const double x = _infoButton->bounds().right() + LABEL_GAP;
   const TextFieldStyle style{
       .colour = tones::INK, .size = LABEL_SIZE, .width = buttonX - x - LABEL_GAP, .multiline = true};
-  const auto text = add(make<TextField>(spaced(label), style));
+  const auto text = add(make<TextField>(label, style));
   text->setPosition(x, _lineY);
   const auto button = addButton("StartButton", buttonX, text->bounds().centre().y);
   _startButtons.push_back({button, block});

@@ -125,16 +125,16 @@ TEST_F(DemoControllerTest, TellsWhatWouldComeNext) {
     DemoBlock block;
     int points;
     std::string end;
-  } cases[] = {{{1, 12, 1, 1}, 15, "next Stage:\n\nStage 13:Thirteen"},
-               {{1, 12, 1, 1}, 14, "Skill task block:\n\nStage 12.1:One"},
+  } cases[] = {{{1, 12, 1, 1}, 15, "next Stage:\n\nStage 13: Thirteen"},
+               {{1, 12, 1, 1}, 14, "Skill task block:\n\nStage 12.1: One"},
                {{1, 13, 1, 1}, 16, "completed all available Stages!"},  // there is no placement in 14
                {{1, 25, 1, 1}, 16, "completed all available Stages!"},
-               {{2, 12, 1, 1}, 14, "following task block:\n\nStage 12.2:Two"},
-               {{2, 12, 2, 1}, 14, "next Stage:\n\nStage 13:Thirteen"},
-               {{2, 12, 1, 1}, 13, "Focus task block:\n\nStage 12.1.1:First"},
+               {{2, 12, 1, 1}, 14, "following task block:\n\nStage 12.2: Two"},
+               {{2, 12, 2, 1}, 14, "next Stage:\n\nStage 13: Thirteen"},
+               {{2, 12, 1, 1}, 13, "Focus task block:\n\nStage 12.1.1: First"},
                {{2, 12, 2, 1}, 13, "Extra Practice with this concept."},  // it has nothing smaller
-               {{3, 12, 1, 1}, 14, "following task block:\n\nStage 12.1.2:Second"},
-               {{3, 12, 1, 2}, 14, "next Stage:\n\nStage 13:Thirteen"},
+               {{3, 12, 1, 1}, 14, "following task block:\n\nStage 12.1.2: Second"},
+               {{3, 12, 1, 2}, 14, "next Stage:\n\nStage 13: Thirteen"},
                {{3, 12, 1, 1}, 13, "Extra Practice with this concept."}};
   for (const auto& [block, points, end] : cases) {
     EXPECT_THAT(stages.advice(block, points), testing::EndsWith(end))
@@ -171,6 +171,19 @@ TEST_F(DemoControllerTest, ARoundThatDoesNotComeBringsTheMenuBack) {
   run(2);
   EXPECT_TRUE(menuShows());
   EXPECT_THAT(rounds, ElementsAre("11", "3"));
+}
+
+TEST_F(DemoControllerTest, ARoundThatCannotBeSeenBringsTheMenuBack) {
+  pressFluency(1);
+  answerRound(1);
+  run(2);
+  UserModel::forceDisableMasteryRound = true;
+  fail();
+  run(2);
+  EXPECT_TRUE(menuShows());
+  pressFluency(2);
+  EXPECT_EQ(rounds.size(), 1U);
+  EXPECT_THAT(told, testing::HasSubstr("can't be shown"));
 }
 
 // Its successor comes while the last things of a round are still there.
