@@ -3,13 +3,16 @@
 #include <filesystem>
 #include <map>
 
+#include "platform/Numbers.hpp"
 #include "server/Content.hpp"
+#include "server/StageOverview.hpp"
 
 namespace om {
 
 namespace {
 
 const PracticeServer::Reply NOT_FOUND{404, "text/plain", "Not found."};
+const std::string OVERVIEW = "/extras/v7/OMTeacherOverviewStage";  // and its number
 
 std::string typeOf(const std::filesystem::path& file) {
   static const std::map<std::string, std::string> TYPES = {{".html", "text/html; charset=utf-8"},
@@ -35,6 +38,7 @@ PracticeServer::PracticeServer(const Folders& folders)
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {
   if (request.method == "POST") return callFunction(request);
+  if (request.path.starts_with(OVERVIEW)) return overview(request.path);
   Reply reply = request.path.starts_with("/audio/")     ? sound(request.path)
                 : request.path.starts_with("/notices/") ? notice(request.path)
                                                         : page(request.path);
@@ -68,6 +72,11 @@ PracticeServer::Reply PracticeServer::sound(const std::string& path) const {
   const std::filesystem::path file(path);
   const auto mp3 = file.extension() == ".mp3" ? _audio.mp3(file.parent_path().filename(), file.stem()) : std::nullopt;
   return mp3 ? Reply{.type = "audio/mpeg", .body = *mp3} : NOT_FOUND;
+}
+
+PracticeServer::Reply PracticeServer::overview(const std::string& path) const {
+  const auto pdf = stageOverview(_school.course(), toInt(path.substr(OVERVIEW.size())));
+  return pdf ? Reply{.type = "application/pdf", .body = *pdf} : NOT_FOUND;
 }
 
 PracticeServer::Reply PracticeServer::page(const std::string& path) const {

@@ -40,6 +40,7 @@ class PracticeServer {
   Reply callFunction(const Request& request);
   [[nodiscard]] Reply notice(const std::string& path) const;
   [[nodiscard]] Reply sound(const std::string& path) const;
+  [[nodiscard]] Reply overview(const std::string& path) const;
   [[nodiscard]] Reply page(const std::string& path) const;
 
   School _school;

@@ -22,6 +22,7 @@ class School {
 
   // Nothing when there is no such function.
   std::optional<Json> call(const std::string& function, const Json& body);
+  [[nodiscard]] const Course& course() const { return _course; }
 
  private:
   using Function = std::function<Json(const Json& body)>;

@@ -24,6 +24,8 @@ const Setting SETTINGS[] = {
     {"filmExtension", "ORVANTA_FILM_EXTENSION", &M::filmExtension},
     {"demoAccessWord", "ORVANTA_DEMO_ACCESS_WORD", &M::demoAccessWord},
     {"developerCode", "ORVANTA_DEVELOPER_CODE", &M::developerCode},
+    {"administrationSite", "ORVANTA_ADMINISTRATION_SITE", &M::administrationSite},
+    {"teacherMaterial", "ORVANTA_TEACHER_MATERIAL", &M::teacherMaterial},
 };
 
 void readSettings() {

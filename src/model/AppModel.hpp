@@ -20,6 +20,8 @@ struct AppModel {
   static inline std::string filmExtension;   // that the names of films end in
   static inline std::string demoAccessWord;  // typed into all fields of the sign-in, opens the demonstration
   static inline std::string developerCode;   // three letters, one for each of those fields
+  static inline std::string administrationSite;
+  static inline std::string teacherMaterial;  // where the overviews of the stages lie
 
   static constexpr std::string_view programVersion = "7.3.35";
   static constexpr std::string_view assetsVersion = "7.3.00";

@@ -129,6 +129,23 @@ TEST(School, ListsTheTasksForTheBrowserOfTasks) {
   EXPECT_EQ(member(talk.call("getTask", {{"taskID", 1}}), "err_msg"), "Task not found.");
 }
 
+TEST(PracticeServer, HasAnOverviewOfEachStageForTeachers) {
+  Talk talk;
+  const auto page = [&](int stage) {
+    return talk.server().answer({.path = "/extras/v7/OMTeacherOverviewStage" + std::to_string(stage) + ".pdf"});
+  };
+  for (int stage = 1; stage <= 26; ++stage) {
+    const auto reply = page(stage);
+    EXPECT_EQ(reply.type, "application/pdf");
+    EXPECT_THAT(reply.body, testing::HasSubstr("(" + std::to_string(stage) + ".1: ")) << stage;
+    // Readers begin at the end, which tells where the list of places stands.
+    const std::size_t list = std::stoul(reply.body.substr(reply.body.rfind("startxref") + 10));
+    EXPECT_EQ(reply.body.substr(list, 4), "xref");
+  }
+  EXPECT_THAT(page(12).body, testing::HasSubstr("(12 \xF7 3 = 4)"));
+  EXPECT_EQ(page(27).status, 404);
+}
+
 TEST(PracticeServer, LogsCallsWithoutSecrets) {
   Talk talk;
   std::string log;

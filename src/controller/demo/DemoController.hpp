@@ -1,29 +1,37 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 
-#include "event/GlobalDispatcher.hpp"
-#include "platform/display/Ref.hpp"
-#include "platform/network/JsonForward.hpp"
+#include "controller/demo/DemoRounds.hpp"
+#include "controller/demo/DemoSecondaryNavController.hpp"
+#include "controller/demo/DemoStages.hpp"
 
 namespace om {
 
-class DemoView;
-
-// The demonstration, in which staff open every section without a pupil.
+// The demonstration, in which staff try every block and every mastery round without a pupil; nothing is recorded. Its
+// menu is built once, from the server's list of blocks.
 class DemoController : public Owner {
  public:
   DemoController();
 
  private:
-  void onGameBoard(const Json& gameBoard);
-  void onPerformance();
+  void onViewReady(const Ref<DemoView>& view);
   void onChangeView(const std::string& view);
-  void openStage(int stage);
+  void enter();
+  void onGameBoard(const Json& gameBoard);
+  void activateMenu();
+  void openSection(std::size_t section);
+  void onPerformance();
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   Ref<DemoView> _view;
+  DemoSecondaryNavController _blocks;
+  DemoRounds _rounds;
+  DemoStages _stages;
   bool _built = false;
+  bool _shown = false;
+  bool _active = false;  // blocks are played for staff
 };
 
 }  // namespace om

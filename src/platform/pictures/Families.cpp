@@ -1,4 +1,6 @@
 #include "platform/pictures/BadgePictures.hpp"
+#include "platform/pictures/BoardPictures.hpp"
+#include "platform/pictures/DemoPictures.hpp"
 #include "platform/pictures/NumberBars.hpp"
 #include "platform/pictures/PictureLibrary.hpp"
 #include "platform/pictures/SceneFaces.hpp"
@@ -16,6 +18,14 @@ std::vector<std::string> barValues() {
   }
   values.emplace_back("1000");
   return values;
+}
+
+std::vector<std::string> stageMilestones() {
+  std::vector<std::string> members;
+  for (int stage = 1; stage <= 26; ++stage) {
+    for (const char* const state : {"done", "unvisited"}) members.push_back(std::to_string(stage) + state);
+  }
+  return members;
 }
 
 }  // namespace
@@ -37,6 +47,17 @@ const std::vector<PictureFamily>& pictureFamilies() {
        drawLevelFace},
       {"CubeTexture", {"Standard", "Inactive", "Correct", "Incorrect"}, drawBoxFace},
       {"", {"PieceShadow", "BoxShadow"}, drawSoftShadow},
+      {"",
+       {"visitedStraight", "visitedRightDown", "visitedLeftDown", "visitedRightUp", "visitedLeftUp",
+        "unvisitedStraight", "unvisitedRightDown", "unvisitedLeftDown", "unvisitedRightUp", "unvisitedLeftUp",
+        "unvisitedStraightUp"},
+       drawPathTile},
+      {"assets.board.Stage", stageMilestones(), drawStageMilestone},
+      {"",
+       {"skillUnvisited", "skillCompletedGood", "skillCompletedRepeat", "focusUnvisited", "focusCompletedGood",
+        "focusCompletedRepeat"},
+       drawMilestone},
+      {"DemoMenuButton", {"1", "2", "3", "4", "5", "6"}, drawDemoMenuButton},
       {"particle", {"1", "2", "3", "4", "5", "6"}, drawSpark},
   };
   return families;

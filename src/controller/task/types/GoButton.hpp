@@ -6,12 +6,14 @@
 
 namespace om {
 
-// Rises over a finished task and waits to be pressed. While it shows, only it and the top bar take clicks.
+// Rises from below and waits to be pressed. Over a finished task, only it and the top bar take clicks while it shows.
 class GoButton : public Owner {
  public:
-  GoButton(Ref<Sprite> layer, std::function<void()> pressed);
+  enum class Over : char { Task, Board, Demonstration };
+  GoButton(Ref<Sprite> layer, std::function<void()> pressed, Over over = Over::Task);
 
   void show();
+  void enable(bool enable);  // else it shows, but can't be pressed
   void takeAway();
 
  private:
@@ -20,8 +22,9 @@ class GoButton : public Owner {
 
   Ref<Sprite> _layer;
   std::function<void()> _pressed;
+  double _shownY;
   Ref<Sprite> _button;
-  Ref<Sprite> _blocker;
+  Ref<Sprite> _blocker;  // empty over the board
   Owner _blinking;
   bool _hovered = false;
 };
