@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <string>
@@ -29,9 +30,10 @@ double millisecondsSince(Clock::time_point start) {
 }
 
 struct Scene {
-  const char* name;
-  const char* way;  // to where it becomes busy
-  const char* measured;
+  const char* name = "";
+  const char* way = "";  // to where it becomes busy
+  const char* measured = "";
+  const char* task = nullptr;  // number 1, where the practice server has none so large
 };
 
 constexpr Scene SCENES[] = {
@@ -53,7 +55,29 @@ constexpr Scene SCENES[] = {
      "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
      "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
      "wait 20"},
+    {"pulling a grid",
+     "start taskID=2627\nwait 8\ndrag ExpandWidthButton to 800 150\nwait 0.5\npress ExpandHeightButton",
+     "move 512 300\nwait 0.2\nmove 512 400\nwait 0.2\nmove 512 200\nwait 0.2\nmove 512 500\nwait 0.5"},
+    {"checking 96 x 84 = 8064",
+     "start taskID=2629\nwait 8\nclick 10s\nwait 0.6\ndrag tray 90 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
+     "drag tray 6 to blank 1\nwait 1\nclick CheckBtn",
+     "wait 10"},
+    {"checking 98 / 4 by hints", "start taskID=50601\nwait 8\nclick 974 105\nwait 9", "click 974 105\nwait 10"},
+    {"checking 12 x 99 = 1188",
+     "start taskID=1\nwait 8\nclick 1000s\nwait 0.6\ndrag tray 1000 to blank 1\nwait 0.5\nclick 100s\nwait 0.6\n"
+     "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 80 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
+     "drag tray 8 to blank 1\nwait 1\nclick CheckBtn",
+     "wait 16",
+     R"({"representation": "bars", "taskType": "10", "sliderType": "bars", "sliderContents": ["1s", "10s", "100s", "1000s"],
+         "taskArray": [["12", "x", "99", "=", "1188"]], "displayArray": [{"bars": [4]}]})"},
 };
+
+std::string folderWith(const std::string& task) {
+  const auto folder = std::filesystem::temp_directory_path() / "orvanta-bench";
+  std::filesystem::create_directories(folder / "tasks");
+  std::ofstream(folder / "tasks/large.json") << "{\"1\": " << task << "}";
+  return folder;
+}
 
 struct Times {
   std::vector<double> frames;  // of those in which something was drawn
@@ -64,6 +88,7 @@ struct Times {
 Times play(const Scene& scene) {
   std::ostringstream trouble;
   om::Player player(om::beginProgram, trouble);
+  if (scene.task != nullptr) player.contentFolder = folderWith(scene.task);
   om::Image window(1920, 1080);
   Times times;
   player.turn = [&](double seconds) {

@@ -258,12 +258,14 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
-  // Among them a mistyped password, a tray with tabs, two rows to fill, and two answers one after the other.
+  // Among them a mistyped password, a tray with tabs, two rows to fill, two answers one after the other, and groups that
+  // are copied by a button.
   async 'whole ways through the program go as on the desktop'() {
     const play = join(root, 'build/release/play');
     const tasks = handsOf('barsAtOnce', play, pictures).filter(({query}) => /5104|5109|5111/.test(query));
-    const ways = [...handsOf('signInAfterAMistake', play, pictures), ...tasks];
-    assert.equal(ways.length, 4);
+    const groups = handsOf('groupsAtOnce', play, pictures).filter(({query}) => /51003/.test(query));
+    const ways = [...handsOf('signInAfterAMistake', play, pictures), ...groups, ...tasks];
+    assert.equal(ways.length, 5);
     ways.at(-1).finger = true;
     const pages = await Promise.all(ways.map((way) => goThrough(browser, program, way, looksLikeDesktop)));
     for (const page of pages) assert.deepEqual(page.errors, []);

@@ -1,6 +1,5 @@
 #include "controller/board/BoardPath.hpp"
 
-#include <algorithm>
 #include <utility>
 
 #include "controller/mastery/GameBoardModel.hpp"

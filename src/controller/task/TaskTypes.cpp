@@ -9,7 +9,12 @@
 #include "controller/task/types/fractions/FractionOfWholeController.hpp"
 #include "controller/task/types/fractions/FractionsController.hpp"
 #include "controller/task/types/fractions/ProductController.hpp"
+#include "controller/task/types/grids/AreaController.hpp"
+#include "controller/task/types/grids/GridSentenceController.hpp"
+#include "controller/task/types/grids/GridSizeController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
+#include "controller/task/types/numberBars/NumberBarDivisionController.hpp"
+#include "controller/task/types/numberBars/NumberBarMultiplicationController.hpp"
 
 namespace om {
 
@@ -39,7 +44,8 @@ Ref<AbstractType> makePartsTask(const TaskDefinition& definition, TaskView& task
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
-      {"bars", {"10", "11", "12", "13", "14", "15"}, nullptr},
+      {"bars", {"10", "11", "12"}, makeOne<NumberBarMultiplicationController>},
+      {"bars", {"13", "14", "15"}, makeOne<NumberBarDivisionController>},
       {"bars", {}, makeOne<NumberBarController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
       {"cards", {}, makeOne<DotCardsController>},
@@ -47,6 +53,9 @@ const std::vector<Choice>& choices() {
       {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
       {"fractionBars", {}, makePartsTask<FractionsController>},
       {"decimalBars", {}, makePartsTask<DecimalsController>},
+      {"grid", {"1"}, makeOne<GridSizeController>},
+      {"grid", {"2", "3", "4"}, makeOne<GridSentenceController>},
+      {"grid", {"5", "6"}, makeOne<AreaController>},
   };
   return CHOICES;
 }

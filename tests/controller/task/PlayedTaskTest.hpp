@@ -19,6 +19,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     UserModel::userID = 4711;
     AppModel::sliderItemWidth = 93;
     stage.add(view);
+    view->setVisible(true);
     stage.add(drags);
     tray = std::make_unique<SliderController>(view->sliderView());
   }
@@ -31,7 +32,9 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     done = 0;
     TaskModel::score = 2;
     TaskModel::sliderType = asText(member(data, "sliderType"));
-    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
+    if (const auto contents = innerJson(data, "sliderContents")) {
+      TaskModel::sliderContents = expandTrayTokens(asTexts(*contents));
+    }
     TaskModel::randomSlider = asInt(member(data, "randomSlider"));
     const auto definition = TaskDefinition::read(data);
     ASSERT_TRUE(definition);

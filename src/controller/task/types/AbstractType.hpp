@@ -68,7 +68,7 @@ class AbstractType : public Sprite {
   virtual void taskCheckingSequence() {}
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
-  // Begins when the effect "hint" has been heard.
+  // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
   virtual double giveTaskTypeHint() { return 0; }
   virtual double populateNextEmptyFillin();
   virtual double populateAllEmptyFillins();
@@ -182,6 +182,7 @@ class AbstractType : public Sprite {
   void giveHint();
   void giveOwnHint();
   void fillNextValue();
+  bool checkFilledIn();
   void returnControls();
   void showStrategyMessage();
   void endPreview();

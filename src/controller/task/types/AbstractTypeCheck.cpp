@@ -110,7 +110,9 @@ void AbstractType::giveHint() {
 void AbstractType::giveOwnHint() {
   after(AudioController::play({{.file = "hint"}}), [this] {
     const double seconds = giveTaskTypeHint();
-    after(seconds, [this] { returnControls(); });
+    after(seconds, [this] {
+      if (!checkFilledIn()) returnControls();
+    });
     after(seconds + PAUSE, [this] { showStrategyMessage(); });
   });
 }
@@ -118,14 +120,18 @@ void AbstractType::giveOwnHint() {
 void AbstractType::fillNextValue() {
   const double seconds = _hintPressed || _hintNo > 1 ? populateNextEmptyFillin() : 0;
   after(seconds + PAUSE, [this] {
-    if (isCorrect()) {
-      showSlider(false, false);
-      runTaskCheckingSequence();
-    } else {
-      showStrategyMessage();
-      returnControls();
-    }
+    if (checkFilledIn()) return;
+    showStrategyMessage();
+    returnControls();
   });
+}
+
+// The hint has made the answer right.
+bool AbstractType::checkFilledIn() {
+  if (!isCorrect()) return false;
+  showSlider(false, false);
+  runTaskCheckingSequence();
+  return true;
 }
 
 void AbstractType::returnControls() {

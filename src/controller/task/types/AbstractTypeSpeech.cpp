@@ -124,9 +124,7 @@ std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
   std::vector<std::string> values;
   for (const auto& item : _fillItems) {
     if (!isRight(*item)) break;
-    const auto answers = item->values();
-    const auto held = item->fill();
-    values.push_back(item->isFill() && held ? held->value() : answers.empty() ? "" : answers.front());
+    values.push_back(item->currentValue());
   }
   return values;
 }

@@ -53,6 +53,7 @@ class TypeItemController : public Sprite {
   // --- The value in a blank. ---
 
   [[nodiscard]] virtual Ref<SliderItemController> fill() const { return _fill; }
+  [[nodiscard]] std::string currentValue() const;                // that of a blank, or its answer while it is empty
   virtual void setFill(const Ref<SliderItemController>& value);  // combined with the one it holds; nullptr empties it
   void replaceFill(const Ref<SliderItemController>& value);      // as it is
   void reduceFills();                                            // from now on only the leading digit is kept

@@ -15,6 +15,12 @@ void TypeItemController::replaceFill(const Ref<SliderItemController>& value) { p
 void TypeItemController::reduceFills() { _reduceFills = true; }
 void TypeItemController::setDropLock(int greatest) { _dropLock = greatest; }
 
+std::string TypeItemController::currentValue() const {
+  const auto held = fill();
+  const auto answers = values();
+  return isFill() && held ? held->value() : answers.empty() ? "" : answers.front();
+}
+
 void TypeItemController::put(const Ref<SliderItemController>& value, bool combine) {
   const double widthBefore = width();
   const std::string held = _fill ? _fill->value() : "";

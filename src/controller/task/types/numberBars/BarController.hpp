@@ -22,9 +22,10 @@ struct BarOptions {
 // "NumberBarEvent.SHOW_HIDDEN".
 class BarController : public Sprite {
  public:
-  static constexpr double ROOM = 984;       // a row that is wider is drawn smaller
-  static constexpr double ROW_TOP = -100;   // of the first row of a display
-  static constexpr double BASE_LINE = 340;  // in a row: on it stand the bars
+  static constexpr double ROOM = 984;             // a row that is wider is drawn smaller
+  static constexpr double BETWEEN_BUTTONS = 850;  // there, tall bars cover neither help nor hint
+  static constexpr double ROW_TOP = -100;         // of the first row of a display
+  static constexpr double BASE_LINE = 340;        // in a row: on it stand the bars
 
   // symbols: the accepted answers. An item that is no slot shows the first of them.
   BarController(std::string type, std::vector<std::string> symbols, BarOptions options = {},

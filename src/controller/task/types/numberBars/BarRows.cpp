@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "constants/Constants.hpp"
+#include "controller/task/types/numberBars/MultiplyingBarController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
@@ -14,6 +15,8 @@ namespace {
 constexpr double ROW_GAP = 16;
 constexpr double ITEM_GAP = 50;
 constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
+constexpr double GROUP_GAP = 20;
+constexpr double GROUPS_TO_SIGN = 60;
 constexpr double SCALE_OF_HUNDREDS = 0.95;
 constexpr double BELOW_TOP_BAR = 75;  // bars in the first row leave this free
 constexpr int MATCHING = 9;           // the task type in which the numbers stand under their bars
@@ -28,6 +31,15 @@ void spread(const BarRows::Row& row, double gap) {
   for (const auto& item : row.items) {
     item->setX(x);
     x = rightOf(*item) + gap;
+  }
+}
+
+void spreadGroups(const BarRows::Row& row) {
+  const Sprite* before = nullptr;
+  for (std::size_t i = 0; i < row.items.size(); ++i) {
+    const bool atSign = row.sentence[i].isSign() || (i > 0 && row.sentence[i - 1].isSign());
+    row.items[i]->setX(before == nullptr ? 0 : rightOf(*before) + (atSign ? GROUPS_TO_SIGN : GROUP_GAP));
+    before = row.items[i].get();
   }
 }
 
@@ -46,11 +58,31 @@ void setScale(const BarRows::Row& row, double scale) {
   row.sprite->setY(row.top + (row.kind == "bars" ? BarController::BASE_LINE * (row.scale - scale) : 0));
 }
 
-void fit(const BarRows::Row& row) { setScale(row, std::min(row.scale, BarController::ROOM / widthOf(row))); }
+void fit(const BarRows::Row& row) {
+  const double room = row.groups ? BarController::BETWEEN_BUTTONS : BarController::ROOM;
+  setScale(row, std::min(row.scale, room / widthOf(row)));
+}
 
 void centre(const BarRows::Row& row) {
   const double middle = row.items.front()->x() + widthOf(row) / 2;
   row.sprite->setX(-roundHalfUp(middle * row.sprite->scaleX()));
+}
+
+// Their signs stand one above the other, so they are moved together. Where there is no room for that, each is centred.
+void centreBoth(const BarRows::Row& a, const BarRows::Row& b) {
+  const auto left = [](const BarRows::Row& row) {
+    return row.sprite->x() + row.items.front()->x() * row.sprite->scaleX();
+  };
+  const auto right = [&](const BarRows::Row& row) { return left(row) + widthOf(row) * row.sprite->scaleX(); };
+  const double begin = std::min(left(a), left(b));
+  const double end = std::max(right(a), right(b));
+  for (const auto* const row : {&a, &b}) {
+    if (end - begin > BarController::ROOM) {
+      centre(*row);
+    } else {
+      row->sprite->setX(row->sprite->x() - roundHalfUp((begin + end) / 2));
+    }
+  }
 }
 
 void moveTo(const BarRows::Row& row, int position, double x) {
@@ -87,52 +119,104 @@ bool isSmall(const std::string& kind, const std::string& value) {
   return kind == "bars" ? !StringUtil::isSign(value) : TaskModel::sliderType == "barsnumbers";
 }
 
+std::vector<BarRows::Plan> plansFor(const Sentence& sentence, const std::vector<DisplayRow>& rows) {
+  int sign = -1;
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    if (sentence[i].isComparison()) sign = static_cast<int>(i);
+  }
+  std::vector<BarRows::Plan> plans;
+  plans.reserve(rows.size());
+  for (const DisplayRow& row : rows) plans.push_back({.display = row, .sentence = sentence, .sign = sign});
+  return plans;
+}
+
 }  // namespace
 
 BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std::vector<DisplayRow>& rows, int taskType)
-    : _taskType(taskType) {
-  for (std::size_t i = 0; i < sentence.size(); ++i) {
-    if (sentence[i].isComparison()) _signPosition = static_cast<int>(i);
-  }
+    : BarRows(holder, plansFor(sentence, rows), taskType) {}
+
+BarRows::BarRows(const Ref<Sprite>& holder, const std::vector<Plan>& plans, int taskType) : _taskType(taskType) {
   double y = BarController::ROW_TOP;
-  if (!rows.empty() && rows.front().kind == "numbers") y += BELOW_TOP_BAR;
-  for (const DisplayRow& each : rows) {
-    Row& row = _rows.emplace_back(makeRow(sentence, each));
+  if (!plans.empty() && plans.front().display.kind == "numbers") y += BELOW_TOP_BAR;
+  for (const Plan& plan : plans) {
+    Row& row = _rows.emplace_back(makeRow(plan));
     holder->add(row.sprite);
     row.top = y;
     y += row.sprite->ownBounds().bottom() + ROW_GAP;
   }
   if (_rows.size() > 1 && _hundreds && _rows.back().kind == "numbers") _rows.front().scale = SCALE_OF_HUNDREDS;
   for (const Row& row : _rows) {
-    if (widthOf(row) > BarController::ROOM) closeUp(row);
+    if (!row.groups && widthOf(row) > BarController::ROOM) closeUp(row);
     fit(row);
     centre(row);
   }
   alignRows();
 }
 
-BarRows::Row BarRows::makeRow(const Sentence& sentence, const DisplayRow& display) {
+BarRows::Row BarRows::makeRow(const Plan& plan) {
+  const Sentence& sentence = plan.sentence;
+  const auto& fills = plan.display.fills;
   const bool isList = std::none_of(sentence.begin(), sentence.end(), [](const Token& token) { return token.isSign(); });
-  Row row{display.kind, display.isHelp(), make<Sprite>(), {}};
+  Row row{.kind = plan.display.kind,
+          .hidden = plan.display.isHelp(),
+          .sprite = make<Sprite>(),
+          .sentence = sentence,
+          .items = {},
+          .sign = plan.sign,
+          .groups = plan.groups};
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     const int position = static_cast<int>(i);
-    const bool isFill = std::find(display.fills.begin(), display.fills.end(), position) != display.fills.end();
-    const auto item = row.sprite->add(make<BarController>(row.kind, sentence[i].values(),
-                                                          BarOptions{.isFill = isFill,
-                                                                     .addComma = isList && i + 1 < sentence.size(),
-                                                                     .scale = isSmall(row.kind, sentence[i].first())}));
+    const BarOptions options{.isFill = std::find(fills.begin(), fills.end(), position) != fills.end(),
+                             .addComma = isList && !row.groups && i + 1 < sentence.size(),
+                             .scale = isSmall(row.kind, sentence[i].first())};
+    const auto item = row.sprite->add(
+        options.isFill && !plan.copied.empty()
+            ? Ref<BarController>(make<MultiplyingBarController>(row.kind, sentence[i].values(), options))
+            : make<BarController>(row.kind, sentence[i].values(), options));
     item->setPos(position);
     if (row.kind == "bars") item->setY(item->yOnLine());
     if (row.hidden) item->setAlpha(0);
-    if (isFill) {
-      item->invite();
-      _slots.push_back({item, _rows.size(), position});
-      if (item->intValue() >= 100) _hundreds = true;
-    }
+    if (options.isFill) addSlot(item, plan);
     row.items.push_back(item);
   }
-  spread(row, ITEM_GAP);
+  if (row.groups) {
+    spreadGroups(row);
+  } else {
+    spread(row, ITEM_GAP);
+  }
   return row;
+}
+
+void BarRows::addSlot(const Ref<BarController>& item, const Plan& plan) {
+  item->invite();
+  _slots.push_back({item, _rows.size(), plan.asked.value_or(item->pos()), plan.copied});
+  if (item->intValue() >= 100) _hundreds = true;
+}
+
+void BarRows::rewrite(std::size_t row, const Sentence& sentence, int sign, bool revealed) {
+  Row& old = _rows.at(row);
+  old.hidden = !revealed;
+  if (old.sentence == sentence || sentence.empty()) return;
+  const Row written = makeRow({.display = {old.kind, {}}, .sentence = sentence, .groups = old.groups});
+  old.sprite->removeAll();
+  for (const auto& item : written.items) old.sprite->add(item)->setAlpha(revealed ? 1 : 0);
+  old.items = written.items;
+  old.sentence = sentence;
+  old.sign = sign;
+}
+
+// Copies of another value are no answer.
+std::string BarRows::Slot::held() const {
+  if (placed.empty()) return "";
+  if (copied.empty()) return placed.front()->value();
+  const bool alike =
+      std::all_of(placed.begin(), placed.end(), [&](const auto& copy) { return copy->value() == copied; });
+  return alike ? numberText(static_cast<int>(placed.size())) : "0";
+}
+
+bool BarRows::Slot::lacksBars() const {
+  if (placed.size() != 1 || BarAnswers::right(answer())) return false;
+  return BarAnswers::lacksBars(placed.front()->value(), copied.empty() ? longestAnswer() : copied);
 }
 
 std::vector<BarAnswers::Slot> BarRows::answers() const {
@@ -150,7 +234,9 @@ std::vector<Ref<BarController>> BarRows::items() const {
 std::vector<Ref<BarController>> BarRows::contents(const Row& row) const {
   auto shown = row.items;
   for (const Slot& slot : _slots) {
-    if (slot.placed) std::replace(shown.begin(), shown.end(), slot.item, slot.placed);
+    const auto place = std::find(shown.begin(), shown.end(), slot.item);
+    if (place == shown.end() || slot.placed.empty()) continue;
+    shown.insert(shown.erase(place), slot.placed.begin(), slot.placed.end());
   }
   return shown;
 }
@@ -179,27 +265,50 @@ std::optional<std::size_t> BarRows::slotFor(const BarController& dropped) const 
 
 void BarRows::put(const Ref<BarController>& value, std::size_t index) {
   Slot& slot = _slots.at(index);
-  const auto before = std::exchange(slot.placed, value);
-  const std::string answer = slot.longestAnswer();
-  if (before) {
-    const std::string held = before->value();
-    const bool bars = value->type() == "bars";
-    if (BarAnswers::afterDrop(held, value->value(), answer, bars) != value->value()) value->takeIn(held);
-    before->leave();
-  }
   value->setPos(static_cast<int>(index));
+  if (!slot.copied.empty()) {
+    putCopy(value, slot);
+  } else {
+    const std::string answer = slot.longestAnswer();
+    const auto before = std::exchange(slot.placed, {value});
+    if (!before.empty()) {
+      const std::string held = before.front()->value();
+      const bool bars = value->type() == "bars";
+      if (BarAnswers::afterDrop(held, value->value(), answer, bars) != value->value()) value->takeIn(held);
+      before.front()->leave();
+    }
+    const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksLastDigit(value->value(), answer);
+    if (value->type() != "bars" && more) value->highlightTen();
+  }
   _rows[slot.row].sprite->add(value);
-  const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksLastDigit(value->value(), answer);
-  if (value->type() != "bars" && more) value->highlightTen();
+}
+
+// The first copy may have to be put together: 10 and 4 are 14.
+void BarRows::putCopy(const Ref<BarController>& value, Slot& slot) const {
+  if (std::find(slot.placed.begin(), slot.placed.end(), value) != slot.placed.end()) return;
+  if (slot.lacksBars()) {
+    const std::string held = slot.placed.front()->value();
+    if (BarAnswers::afterDrop(held, value->value(), slot.copied, true) != value->value()) {
+      value->takeIn(held);
+      slot.placed.front()->leave();
+      slot.placed.clear();
+    }
+  }
+  slot.placed.push_back(value);
 }
 
 void BarRows::takeOut(std::size_t slot) {
-  if (const auto value = std::exchange(_slots.at(slot).placed, nullptr)) value->leave();
+  for (const auto& value : std::exchange(_slots.at(slot).placed, {})) value->leave();
+}
+
+void BarRows::remove(const Ref<BarController>& value) {
+  for (Slot& slot : _slots) std::erase(slot.placed, value);
+  value->leave();
 }
 
 void BarRows::pickedUp(const BarController& value) {
   for (Slot& slot : _slots) {
-    if (slot.placed.get() == &value) slot.placed = nullptr;
+    if (slot.copied.empty()) std::erase_if(slot.placed, [&](const auto& placed) { return placed.get() == &value; });
   }
 }
 
@@ -216,13 +325,17 @@ void BarRows::arrange() {
   const bool aroundSign = _taskType == MATCHING && (_rows.front().items.size() == 3 || _hundreds);
   const bool close = aroundSign || (_taskType == 2 && tray != "numbers");
   for (const Row& row : _rows) {
-    if ((close && &row == bars) || crowded(row) || widthOf(row) > BarController::ROOM) closeUp(row);
+    if (row.groups) {
+      spreadGroups(row);
+    } else if ((close && &row == bars) || crowded(row) || widthOf(row) > BarController::ROOM) {
+      closeUp(row);
+    }
     fit(row);
     centre(row);
   }
   alignRows();
-  if (bars && aroundSign && tray == "bars" && _signPosition >= 0) {
-    moveTo(*bars, _signPosition, 0);
+  if (bars && aroundSign && tray == "bars" && bars->sign >= 0) {
+    moveTo(*bars, bars->sign, 0);
     keepOnStage(*bars);
     if (const Row* const numbers = rowOf("numbers")) numbers->sprite->setX(bars->sprite->x());
   }
@@ -233,12 +346,18 @@ void BarRows::arrange() {
 void BarRows::showHeld(const Slot& slot) {
   const double middle = centreOf(*slot.item);
   if (slot.item->type() == "bars") {
-    const auto held = slot.placed ? slot.placed->getHighlightPlacement() : std::vector<Rect>{};
-    slot.item->switchMode(held.empty() ? "empty" : "filled", held);
-    const bool more = !BarAnswers::right(slot.answer()) && BarAnswers::lacksBars(slot.held(), slot.longestAnswer());
+    std::vector<Rect> held;
+    double x = 0;
+    for (const auto& value : slot.placed) {
+      for (const Rect& bar : value->getHighlightPlacement()) held.push_back({x + bar.x, bar.y, bar.width, bar.height});
+      x += value->width() + Constants::BAR_SPACER;
+    }
+    const bool more = slot.lacksBars();
+    const bool copies = !slot.copied.empty() && !more;
+    slot.item->switchMode(held.empty() ? "empty" : copies ? "multiplication" : "filled", held);
     if (more) slot.item->switchMode("tens");
-  } else if (slot.placed) {
-    slot.item->changeFillSize(slot.placed->width(), slot.placed->height());
+  } else if (!slot.placed.empty()) {
+    slot.item->changeFillSize(slot.placed.front()->width(), slot.placed.front()->height());
   } else {
     slot.item->item()->card()->setScale(1);
   }
@@ -247,11 +366,13 @@ void BarRows::showHeld(const Slot& slot) {
 }
 
 void BarRows::settle(const Slot& slot) {
-  if (!slot.placed) return;
   const bool bars = slot.item->type() == "bars";
-  const double y = slot.item->y() + roundHalfUp(slot.item->height() - slot.placed->height());
-  slot.placed->setPosition(slot.item->x() + (bars ? Constants::BAR_FILL_BORDER - 1 : 0),
-                           bars ? slot.placed->yOnLine() : y);
+  double x = slot.item->x() + (bars ? Constants::BAR_FILL_BORDER - 1 : 0);
+  for (const auto& value : slot.placed) {
+    const double y = slot.item->y() + roundHalfUp(slot.item->height() - value->height());
+    value->setPosition(x, bars ? value->yOnLine() : y);
+    x += value->width() + Constants::BAR_SPACER;
+  }
 }
 
 void BarRows::showInHiddenRow(int position, const std::string& value, bool revealed) {
@@ -274,13 +395,14 @@ void BarRows::showInHiddenRow(int position, const std::string& value, bool revea
 void BarRows::alignRows() const {
   const Row* const bars = rowOf("bars");
   const Row* const numbers = rowOf("numbers");
-  if (!bars || !numbers) return;
-  if (_taskType == MATCHING || _signPosition < 0) return putInColumns(*bars, *numbers);
+  if (!bars || !numbers || (bars->groups && (bars->hidden || bars->sign < 0))) return;
+  if (_taskType == MATCHING || bars->sign < 0) return putInColumns(*bars, *numbers);
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
-  const double sign = centreOf(*wider.items[static_cast<std::size_t>(_signPosition)]);
+  const double sign = centreOf(*wider.items[static_cast<std::size_t>(wider.sign)]);
   const Row& other = barsWider ? *numbers : *bars;
-  moveTo(other, _signPosition, wider.sprite->x() + sign * wider.sprite->scaleX());
+  moveTo(other, other.sign, wider.sprite->x() + sign * wider.sprite->scaleX());
+  if (bars->groups) return centreBoth(wider, other);
   keepOnStage(other);
 }
 

@@ -19,23 +19,9 @@ ComparisonWords wordsFor(const Sentence& sentence, bool bars) {
 
 }  // namespace
 
-double NumberBarController::resetFillinsWithErrors() {
-  constexpr double WAIT = 0.6;
-  std::vector<Ref<BarController>> wrong;
-  for (const std::size_t slot : BarAnswers::judge(_rows.answers()).wrong) {
-    if (const auto& value = _rows.slots()[slot].placed) wrong.push_back(value);
-  }
-  if (wrong.empty()) return WAIT;
-  for (const auto& value : wrong) {
-    tween(*value, 0.5).filter("wrong", WRONG_GLOW);
-    tween(*value, 0.5).delay(1).y(value->y() - value->height()).alpha(0);
-  }
-  after(1.5, [this, wrong] {
-    for (const auto& value : wrong) removeSymbol(value);
-    updateHiddenRow();
-    _rows.arrange();
-  });
-  return 2.5 + WAIT;
+double NumberBarController::roomForLabels() const {
+  constexpr double LABELS = 40;
+  return compares() ? LABELS : 0;
 }
 
 // Bars and numbers that must match have no hint of their own.
@@ -76,32 +62,6 @@ void NumberBarController::showComparisonLabels() {
   };
   addUnder(*row.items.front(), words.before);
   addUnder(*row.items.back(), words.after);
-}
-
-// The first wrong slot gets its answer, place by place, as if the pupil had dropped it.
-double NumberBarController::populateNextEmptyFillin() {
-  const auto verdict = BarAnswers::judge(_rows.answers());
-  if (verdict.correct()) return 0;
-  if (verdict.wrong.size() == 1) _solved = true;
-  const std::size_t slot = verdict.wrong.front();
-  const auto& answers = _rows.slots()[slot].item->symbols();
-  const auto parts = StringUtil::separate(answers[std::min(verdict.alternative, answers.size() - 1)]);
-  constexpr double STEP = 0.5;
-  double begin = 0;
-  for (const auto& part : parts) {
-    after(begin, [this, part, slot] { flyIn(part, slot); });
-    begin += STEP;
-  }
-  return 1 + begin;
-}
-
-void NumberBarController::flyIn(const std::string& part, std::size_t slot) {
-  const auto& target = _rows.slots().at(slot).item;
-  const auto value = makeValue(target->type(), part);
-  fly(value, part, *target, [this, value, slot] {
-    showSlider(false);
-    put(value, slot);
-  });
 }
 
 }  // namespace om

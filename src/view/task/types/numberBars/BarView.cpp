@@ -144,30 +144,24 @@ void BarView::switchMode(const std::string& mode, const std::vector<Rect>& place
     _frames->removeAll();
     _spotlight->setX(0);
   }
-  // The line on which they stand is where the row's own height ends.
-  Rect row;
-  for (const Rect& place : placements) row = row.joined(place);
-  const double foot = row.height;
-  if (filled) {
-    for (const Rect& place : placements) addFrame(place.x - Constants::BAR_FILL_BORDER / 2, place, foot);
-  } else if (multiplying) {
-    double x = 0;
-    for (const Rect& place : placements) {
-      addFrame(x, place, foot);
-      x = endOfFrames() + Constants::BAR_SPACER - Constants::BAR_FILL_BORDER;
-    }
+  if (filled || multiplying) {
+    // The line on which they stand is where the row's own height ends.
+    Rect row;
+    for (const Rect& place : placements) row = row.joined(place);
+    for (const Rect& place : placements) addFrame(place, row.height);
   }
   const bool beside = mode == "tens" || multiplying;
   if (beside && !_frames->children().empty()) _spotlight->setX(endOfFrames() + Constants::BAR_SPACER);
   if (beside || filled || mode == "empty") _spotlight->setVisible(!filled);
 }
 
-void BarView::addFrame(double x, const Rect& around, double foot) {
+void BarView::addFrame(const Rect& around, double foot) {
   constexpr double BORDER = 2 * Constants::BAR_FILL_BORDER;
   const Rect frame{0, 0, around.width + BORDER, around.height + BORDER};
   const auto drawn = _frames->add(make<Sprite>());
   drawn->graphics().roundRect(frame, CORNER, fill(0xFFFFFF, 0.4));
-  drawn->setPosition(x, _spotlight->bounds().bottom() - frame.height + around.bottom() - foot);
+  drawn->setPosition(around.x - Constants::BAR_FILL_BORDER / 2,
+                     _spotlight->bounds().bottom() - frame.height + around.bottom() - foot);
 }
 
 double BarView::endOfFrames() const { return _frames->children().back()->bounds().right(); }

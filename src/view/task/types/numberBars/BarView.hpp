@@ -22,12 +22,12 @@ class BarView : public AbstractTypeItemView {
   void setDraggingY(bool dragging) override;
 
   // Of a slot: "empty" shows the spotlight; "filled" a frame around each bar that lies in it; "tens" after that also
-  // the spotlight, to the right of them; "multiplication" both, the frames one beside the other.
+  // the spotlight, to the right of them; "multiplication" both.
   void switchMode(const std::string& mode, const std::vector<Rect>& placements) override;
 
  private:
   void coverGrabArea(bool low);
-  void addFrame(double x, const Rect& around, double foot);
+  void addFrame(const Rect& around, double foot);
   [[nodiscard]] double endOfFrames() const;
 
   double _scale;

@@ -98,7 +98,7 @@ TEST_F(BarControllerTest, CopiesAreAddedAndTakenAwayByButtons) {
   slot->switchMode("multiplication", {copy});
   const auto& minus = *slot->children().back();
   const double before = minus.x();
-  slot->switchMode("multiplication", {copy, copy});
+  slot->switchMode("multiplication", {copy, {copy.x + 40, copy.y, copy.width, copy.height}});
   EXPECT_EQ(slot->children().size(), parts + 2);
   EXPECT_GT(minus.x(), before);
   EXPECT_TRUE(slot->childrenTakePointer());

@@ -161,6 +161,30 @@ TEST(CheckFilmTest, ProvesRightAnswersRightAndWrongOnesWrong) {
   }
 }
 
+// Over the whole range: the groups meet their whole, and what is too much or lacks stands out.
+TEST(CheckFilmTest, LaysEqualGroupsOnTheirWhole) {
+  for (int groups = 0; groups <= 12; ++groups) {
+    for (int amount = 0; amount <= 100; ++amount) {
+      for (const int off : {0, 1, -1, 10, 100}) {
+        const int whole = groups * amount + off;
+        if (whole < 0) continue;
+        std::string sentence = numberText(whole) + " =";
+        for (int i = 0; i < groups; ++i) sentence += " " + numberText(amount);
+        const CheckFilm film = CheckFilm::of(partsOf(sentence), 64, true);
+        const CheckFilm::Scene& met = film.scenes.back();
+        int both = 0;
+        int standsOut = 0;
+        for (const CheckFilm::Bar& bar : seenIn(met)) (bar.alpha < 1 ? both : standsOut) += bar.value;
+        EXPECT_EQ(film.end, End::Meeting) << sentence;
+        EXPECT_EQ(both + standsOut, whole + groups * amount) << sentence;
+        EXPECT_EQ(standsOut > 0, off != 0) << sentence;
+        EXPECT_LE(film.room.height, 28 * 17 + 40) << sentence;
+        EXPECT_FALSE(jumps(film)) << sentence;
+      }
+    }
+  }
+}
+
 TEST(CheckFilmTest, ProvesSumsOfThreeNumbers) {
   const int numbers[] = {4, 6, 7, 8, 15, 39, 46, 85, 140, 212};
   for (const int a : numbers) {

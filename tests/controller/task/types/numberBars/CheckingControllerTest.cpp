@@ -97,7 +97,7 @@ TEST_F(CheckingControllerTest, BeginsWithTheTaskAsItStandsAndLaysEqualSidesOnOne
   }
 
   for (int step = 0; step < 200 && row().alpha() == 1; ++step) run(0.1);
-  const std::vector<Point> met = cornersInRow();  // of the signs too, which are transparent
+  const std::vector<Point> met = cornersInRow();
   const auto hasTwin = [&](Point corner) {
     return std::count_if(met.begin(), met.end(), [&](Point other) {
              return std::abs(other.x - corner.x) + std::abs(other.y - corner.y) < 0.01;

@@ -1,18 +1,12 @@
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
-#include <sstream>
-
-#include "server/Content.hpp"
-#include "tests/controller/task/PlayedTaskTest.hpp"
+#include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
 
 namespace om {
 namespace {
 
-class NumberBarTest : public PlayedTaskTest<NumberBarController> {
+class NumberBarTest : public BarTaskTest {
  public:
-  Ref<NumberBarController> makeTask(const TaskDefinition& definition) override {
-    return make<NumberBarController>(definition, *view, drags, *this);
-  }
   void startTask(const std::string& id) { start(member(tasks, id)); }
   void startSequence() {
     start(Json{{"taskType", "2"},
@@ -20,40 +14,6 @@ class NumberBarTest : public PlayedTaskTest<NumberBarController> {
                {"taskArray", R"([["10","20",["30","50"],"40"]])"},
                {"displayArray", R"([{"bars":[2]}])"},
                {"requiredSolutions", 2}});
-  }
-
-  static void collect(const Sprite& container, std::vector<Ref<BarController>>& slots) {
-    for (const auto& child : container.children()) {
-      const auto item = std::dynamic_pointer_cast<BarController>(child);
-      if (item && item->isFill()) slots.push_back(item);
-      collect(*child, slots);
-    }
-  }
-  [[nodiscard]] Ref<BarController> slot(const std::string& kind, int number) const {
-    std::vector<Ref<BarController>> slots;
-    collect(*task, slots);
-    std::erase_if(slots, [&](const auto& each) { return each->type() != kind; });
-    return slots.at(static_cast<std::size_t>(number - 1));
-  }
-  // "bars 1 30, bars 1 7": the kind, the slot and the value.
-  void drop(const std::string& values) {
-    std::istringstream words(values);
-    std::string kind;
-    int number = 0;
-    std::string value;
-    while (words >> kind >> number >> value) {
-      if (value.ends_with(',')) value.pop_back();
-      const auto item = drags->add(make<SliderItemController>(value, true, drags, kind));
-      const Point to = slot(kind, number)->boundsOnStage().centre() - item->boundsOnStage().centre();
-      item->setPosition(item->position() + to);
-      GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::HIT_TEST, {.item = item});
-    }
-  }
-  void check(const std::string& values) {
-    drop(values);
-    EXPECT_TRUE(task->allFills()) << values;
-    task->checkButtonAction();
-    run(25);
   }
 
   const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");

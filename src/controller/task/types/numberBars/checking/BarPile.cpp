@@ -47,10 +47,9 @@ Place above(Place place) { return static_cast<Place>(static_cast<int>(place) + 1
 Rect BarPile::bar(int value, int before) const {
   const Point size = sizeOf(place, value);
   if (place == Place::Ones) return {0, BarController::BASE_LINE - sizeOf(place, before + value).y, size.x, size.y};
-  // The ten at the back stands on the line, and all hundreds have their front equally far below it.
+  // Up to ten tens have the one at the back on the line; all else has its front as far below it as a hundred.
   const Point pile = sizeOf(place, std::max(total, value));
-  const double front =
-      place == Place::Tens ? pile.y - TEN.y * Constants::BAR_SCALE : (HUNDRED.y - TEN.y) * Constants::BAR_SCALE;
+  const double front = std::min(pile.y - TEN.y * Constants::BAR_SCALE, (HUNDRED.y - TEN.y) * Constants::BAR_SCALE);
   const Point at = shapeOf(place).next * (Constants::BAR_SCALE * before / unitOf(place));
   return {at.x, BarController::BASE_LINE + front - pile.y + at.y, size.x, size.y};
 }

@@ -18,6 +18,7 @@ constexpr double PAUSE = CheckTimes::PAUSE;
 constexpr double GAP = Constants::BAR_SPACER;
 constexpr double PLACE_GAP = 2 * GAP;
 constexpr double FAR = PLACE_GAP;  // shorter ways are gone quickly
+constexpr int HIGHEST_PILE = 28;   // four sevens; of more, several piles stand side by side
 
 using Bars = std::vector<std::size_t>;  // as numbered in the scenes
 
@@ -43,7 +44,8 @@ std::vector<int> barsWorth(int sum, Place place) {
 
 class FilmMaker {
  public:
-  FilmMaker(const std::vector<SumPart>& parts, double equalsWidth) : _equalsWidth(equalsWidth) {
+  FilmMaker(const std::vector<SumPart>& parts, double equalsWidth, bool groups)
+      : _equalsWidth(equalsWidth), _groups(groups) {
     for (const SumPart& part : parts) newBar(part.value);
     for (const bool right : {false, true}) seat(parts, right);
   }
@@ -57,8 +59,9 @@ class FilmMaker {
   CheckFilm::End run() {
     const int left = worth(_left);
     const int right = worth(_right);
+    _small = left <= 10 && right <= 10;
     // A side of one column can be compared by its height; a side worth nothing has nothing that could meet the other.
-    _byHeight = (left <= 10 && right <= 10) || left == 0 || right == 0;
+    _byHeight = !_groups && (_small || left == 0 || right == 0);
     show(MOVE, PAUSE);
     for (Side* const side : {&_left, &_right}) {
       for (const Place place : PLACES) {
@@ -128,7 +131,8 @@ class FilmMaker {
       if (worth(column.kept) < worth(column.taken)) return false;
       takeAway(side, place);
     }
-    trade(side, place);
+    while (trade(side, place)) {
+    }
     dropZeros(side);
     return true;
   }
@@ -229,19 +233,28 @@ class FilmMaker {
     show(MOVE, PAUSE);
   }
 
-  // Ten of a place are one of the next. Just ten can stay for a comparison by height, unless more is to be taken away.
-  void trade(Side& side, Place place) {
+  // Ten of a place are one of the next. Just ten can stay where they are compared with one column, unless more is to be
+  // taken away. What is left of several piles makes a new one, in which there may be ten again. False: nothing changes.
+  bool trade(Side& side, Place place) {
     Column& column = at(side, place);
     const int ten = 10 * unitOf(place);
     const int sum = worth(column.kept);
     const bool done = std::all_of(side.begin(), side.end(), [](const Column& each) { return each.taken.empty(); });
-    if (place == Place::Thousands || sum < ten || (sum == ten && _byHeight && done)) return;
-    recast(column, place, barsWorth(sum, place));
-    const auto tens = static_cast<std::ptrdiff_t>(sum / ten);
+    if (place == Place::Thousands || sum < ten || (sum == ten && (_byHeight || _small) && done)) return false;
+    std::vector<int> values;
+    for (const Bars& pile : pilesOf(column, place)) {
+      const auto traded = barsWorth(worth(pile), place);
+      values.insert(values.end(), traded.begin(), traded.end());
+    }
+    recast(column, place, values);
+    const auto left = std::stable_partition(column.kept.begin(), column.kept.end(),
+                                            [&](std::size_t bar) { return _now.bars[bar].value == ten; });
     Column& next = at(side, above(place));
-    next.kept.insert(next.kept.end(), column.kept.begin(), column.kept.begin() + tens);
-    column.kept.erase(column.kept.begin(), column.kept.begin() + tens);
+    next.kept.insert(next.kept.end(), column.kept.begin(), left);
+    column.kept.erase(column.kept.begin(), left);
     show(MOVE, PAUSE);
+    if (column.kept.size() > 1 && worth(column.kept) < ten) recast(column, place, {worth(column.kept)});
+    return true;
   }
 
   // A zero beside other bars has nothing to show.
@@ -254,6 +267,11 @@ class FilmMaker {
 
   // Place on place, half transparent, but for what only one side has.
   void meet() {
+    if (_small) {
+      for (Side* const side : {&_left, &_right}) {  // a ten meets ones
+        if (worth(at(*side, Place::Tens).kept) > 0) std::swap(at(*side, Place::Tens), at(*side, Place::Ones));
+      }
+    }
     Bars extra;
     for (const Place place : PLACES) {
       const int both = std::min(worth(at(_left, place).kept), worth(at(_right, place).kept));
@@ -289,24 +307,47 @@ class FilmMaker {
 
   // --- Places. ---
 
+  // What is taken away from is one pile.
+  [[nodiscard]] std::vector<Bars> pilesOf(const Column& column, Place place) const {
+    std::vector<Bars> piles;
+    for (const std::size_t bar : column.kept) {
+      const bool full = !piles.empty() && column.taken.empty() &&
+                        worth(piles.back()) + _now.bars[bar].value > HIGHEST_PILE * unitOf(place);
+      if (piles.empty() || full) piles.emplace_back();
+      piles.back().push_back(bar);
+    }
+    return piles;
+  }
+
   // Puts the bars of a place where they belong from x on; returns the width that they take.
   double stand(const Column& column, Place place, double x) {
-    const int kept = worth(column.kept);
-    const int taken = worth(column.taken);
-    const int total = column.covered ? std::max(kept, taken) : kept;
     double width = 0;
-    const auto put = [&](const Bars& bars, bool inPile, int before) {
+    const auto putPile = [&](const Bars& bars, double left, int total, int before) {
       for (const std::size_t bar : bars) {
         const int value = _now.bars[bar].value;
-        const double left = inPile || width == 0 ? 0 : width + GAP;
-        const Rect rect = inPile ? BarPile{place, total}.bar(value, before) : BarPile{place}.bar(value);
+        const Rect rect = BarPile{place, total}.bar(value, before);
         _now.bars[bar].at = {x + left + rect.x, rect.y};
         width = std::max(width, left + rect.right());
         before += value;
       }
     };
-    put(column.kept, column.piled, 0);
-    put(column.taken, column.covered, place == Place::Ones ? 0 : std::max(0, kept - taken));
+    const auto putBeside = [&](const Bars& pile) { putPile(pile, width == 0 ? 0 : width + GAP, worth(pile), 0); };
+    const auto putEach = [&](const Bars& bars) {
+      for (const std::size_t bar : bars) putBeside({bar});
+    };
+    if (column.covered) {
+      const int kept = worth(column.kept);
+      const int taken = worth(column.taken);
+      putPile(column.kept, 0, std::max(kept, taken), 0);
+      putPile(column.taken, 0, std::max(kept, taken), place == Place::Ones ? 0 : std::max(0, kept - taken));
+      return width;
+    }
+    if (column.piled) {
+      for (const Bars& pile : pilesOf(column, place)) putBeside(pile);
+    } else {
+      putEach(column.kept);
+    }
+    putEach(column.taken);
     return width;
   }
 
@@ -363,6 +404,8 @@ class FilmMaker {
   double _equalsWidth;
   Side _left;
   Side _right;
+  bool _groups;
+  bool _small = false;  // each side is one column
   bool _byHeight = false;
   int _top = 0;
   CheckFilm::Scene _now;
@@ -379,8 +422,8 @@ double CheckFilm::top() const {
   return top;
 }
 
-CheckFilm CheckFilm::of(const std::vector<SumPart>& parts, double equalsWidth) {
-  return FilmMaker(parts, equalsWidth).make();
+CheckFilm CheckFilm::of(const std::vector<SumPart>& parts, double equalsWidth, bool groups) {
+  return FilmMaker(parts, equalsWidth, groups).make();
 }
 
 }  // namespace om

@@ -47,8 +47,8 @@ struct CheckFilm {
 
   // Both sides are gathered by place and worked out, the left one first, from the ones up: bars are piled up, and ten
   // of a place traded for one of the next; what is taken away covers what it is taken from, for which a ten is opened
-  // where needed. Then they are compared.
-  static CheckFilm of(const std::vector<SumPart>& parts, double equalsWidth);
+  // where needed. Then they are compared: small sums by their height, equal groups always by a meeting.
+  static CheckFilm of(const std::vector<SumPart>& parts, double equalsWidth, bool groups = false);
 };
 
 struct CheckTimes {

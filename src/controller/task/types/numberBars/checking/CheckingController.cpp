@@ -32,7 +32,7 @@ void CheckingController::showSequencingCheck(double seconds) {
 void CheckingController::showInequalitiesCheck(double seconds) { showSequencingCheck(seconds); }
 void CheckingController::showMatchingCheck(double seconds) { showSequencingCheck(seconds); }
 
-void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) {
+void CheckingController::show(const BarRows& rows, bool isCorrect, bool groups) {
   release();  // what is left of the last check
   _isCorrect = isCorrect;
   copy(rows);
@@ -41,7 +41,7 @@ void CheckingController::showAdditionCheck(const BarRows& rows, bool isCorrect) 
     after(1, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
     return;
   }
-  _film = CheckFilm::of(_row->parts(), _row->equals()->width());
+  _film = CheckFilm::of(_row->parts(), _row->equals()->width(), groups);
   if (_row->alpha() > 0) return makeRoom();
   tween(*_row, MOVE / 2).alpha(1);
   after(MOVE, [this] { makeRoom(); });
@@ -81,8 +81,10 @@ void CheckingController::makeRoom() {
   const double width = 2 * std::max(-_film.room.left(), _film.room.right());
   const double height = BarController::BASE_LINE - _film.room.top();
   const double before = _row->scaleX();
-  const double mostHeight = Constants::BAR_MAX_HEIGHT + FOOT - _overlay->boundsOnStage().bottom();
-  const double scale = std::min({before, BarController::ROOM / width, mostHeight / height});
+  const double line = _row->y() + BarController::BASE_LINE * before;
+  const double usual = line - BarController::ROW_TOP - BarController::BASE_LINE + Constants::BAR_MAX_HEIGHT;
+  const double mostHeight = usual + FOOT - _overlay->boundsOnStage().bottom();
+  const double scale = std::min({before, BarController::BETWEEN_BUTTONS / width, mostHeight / height});
   const auto begin = [this, before, scale] {
     _row->fadeSigns(MOVE);
     after(MOVE, [this, before, scale] {
@@ -91,9 +93,7 @@ void CheckingController::makeRoom() {
       play();
     });
   };
-  const double line = _row->y() + BarController::BASE_LINE * before;
-  const double excess =
-      height * scale - Constants::BAR_MAX_HEIGHT + BarController::ROW_TOP + BarController::BASE_LINE - line;
+  const double excess = height * scale - usual;
   if (excess <= 0) return begin();
   tween(*_overlay, MOVE).y(_overlay->y() + excess).then(begin);
 }

@@ -22,9 +22,11 @@ class CheckingController : public Owner {
   void showMatchingCheck(double seconds);
 
   // Works the row of bars out. Until it ends, and after some right answers also then, the display is hidden.
-  void showAdditionCheck(const BarRows& rows, bool isCorrect);
+  void showAdditionCheck(const BarRows& rows, bool isCorrect) { show(rows, isCorrect, false); }
+  void showGroupsCheck(const BarRows& rows, bool isCorrect) { show(rows, isCorrect, true); }
 
  private:
+  void show(const BarRows& rows, bool isCorrect, bool groups);
   void copy(const BarRows& rows);
   void makeRoom();
   void play();

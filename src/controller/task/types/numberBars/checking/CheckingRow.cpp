@@ -51,7 +51,7 @@ CheckingRow::Bar CheckingRow::addBar(const std::string& value, Point corner) {
 }
 
 void CheckingRow::fadeSigns(double seconds) {
-  for (const auto& sign : _signs) tween(*sign, seconds).alpha(0);
+  for (const auto& sign : _signs) tween(*sign, seconds).alpha(0).thenRemove();
 }
 
 void CheckingRow::show(const CheckFilm::Scene& scene) {

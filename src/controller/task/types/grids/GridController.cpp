@@ -1,0 +1,150 @@
+#include "controller/task/types/grids/GridController.hpp"
+
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "controller/Speaking.hpp"
+#include "event/AppEvent.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/display/Stage.hpp"
+#include "view/task/TaskView.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double SIDE = 100;  // for the buttons to the left and right
+constexpr double TOP = 92;    // a message may hang down from the top bar
+constexpr double UNDER_PROBLEM = 150;
+constexpr double ABOVE_TRAY = 562;
+constexpr double ABOVE_CHECK_BUTTON = 612;
+constexpr double CHECK_BUTTON_LOWER = 110;
+
+int greatest(const std::vector<std::string>& answers) {
+  int most = 1000;
+  for (const auto& answer : answers) most = std::max(most, toInt(answer));
+  return most;
+}
+
+// What is no number and no sign is a sound's own name.
+std::vector<std::string> filesOf(const std::string& text, bool closing) {
+  if (isNumber(text)) return grids::spokenNumber(text, closing);
+  const std::string sign = grids::spokenSign(text);
+  return {sign.empty() ? text : sign};
+}
+
+}  // namespace
+
+void GridController::onAddedToStage() {
+  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::onButtonsEnabled);
+  AbstractType::onAddedToStage();
+}
+
+void GridController::init() {
+  AbstractType::init();
+  std::vector<SoundCue> sounds;
+  for (const char* const word : {"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
+                                 "minus", "dividedBy", "remainder", "equals", "numbersDoNotMatchAudio",
+                                 "numbersAndGridDoNotMatch", "squaresInAll", "sumNotCorrectTryAgain", "theAreaIs"}) {
+    sounds.push_back(languageCue(word));
+  }
+  for (const auto& number : spokenNumbers()) {
+    for (const bool closing : {false, true}) {
+      for (const auto& file : grids::spokenNumber(number, closing)) sounds.push_back(languageCue(file));
+    }
+  }
+  loadSounds(sounds, [this] {
+    build();
+    // Every answer can be dropped.
+    for (const auto& item : _fillItems) item->setDropLock(greatest(item->values()));
+    taskReady();
+    _taskView.moveCheckButtonDown(CHECK_BUTTON_LOWER);
+  });
+}
+
+std::vector<std::string> GridController::spokenNumbers() const {
+  std::vector<std::string> numbers;
+  for (const auto& sentence : _tasksArray) {
+    for (const auto& token : sentence) {
+      for (const auto& value : token.values()) {
+        if (isNumber(value)) numbers.push_back(value);
+      }
+    }
+  }
+  return numbers;
+}
+
+Ref<TypeItemController> GridController::blankFor(const SliderItemController& dropped) {
+  Ref<TypeItemController> best;
+  double most = 0;
+  for (const auto& item : _fillItems) {
+    if (!item->isFill() || !item->hitTest(dropped)) continue;
+    const Rect covered = item->card()->boundsOnStage().common(dropped.boundsOnStage());
+    const double area = covered.width * covered.height;
+    if (best && area <= most) continue;
+    most = area;
+    best = item;
+  }
+  return best;
+}
+
+// What is being checked, and what is solved, stays as it is.
+void GridController::letWork(bool enabled) {
+  _holder->setTakesPointer(enabled);
+  _holder->setChildrenTakePointer(enabled);
+}
+
+void GridController::endTask() {
+  AbstractType::endTask();
+  letWork(false);
+}
+
+double GridController::say(const std::vector<Said>& sentence) {
+  constexpr double PAUSE = 0.3;
+  std::vector<Spoken> words;
+  for (const Said& said : sentence) {
+    for (const auto& file : filesOf(said.text, &said == &sentence.back())) {
+      if (said.heard) {
+        const auto heard = [this, said](double seconds) {
+          for (const auto& object : said.glowing) glowFor(*this, object, seconds);
+          said.heard(seconds);
+        };
+        words.emplace_back(SoundCue{.file = file, .heard = {life(), heard}});
+      } else {
+        words.emplace_back(file, said.glowing);
+      }
+    }
+    if (!isNumber(said.text)) words.emplace_back(SoundCue{.pause = PAUSE});
+  }
+  return speak(*this, words);
+}
+
+grids::CellStyle GridController::cellStyle() const {
+  const std::string shown = asText(member(_definition.data, "displayGrid"));
+  if (shown == "none") return grids::CellStyle::Plain;
+  return shown == "rows" ? grids::CellStyle::Rows : grids::CellStyle::Cells;
+}
+
+double GridController::naturalCell() const { return cellStyle() == grids::CellStyle::Plain ? 32 : 42; }
+
+const DisplayRow* GridController::displayOf(const std::string& kind, std::size_t number) const {
+  for (const auto& display : _displayArray) {
+    if (display.kind == kind && number-- == 0) return &display;
+  }
+  return nullptr;
+}
+
+Rect GridController::room() const {
+  const double top = _wp ? UNDER_PROBLEM : TOP;
+  const double bottom = TaskModel::sliderType == "none" ? ABOVE_CHECK_BUTTON : ABOVE_TRAY;
+  return {SIDE, top, Stage::WIDTH - 2 * SIDE, bottom - top};
+}
+
+void GridController::centreRow(Sprite& row) const {
+  row.setScale(1);
+  row.setScale(std::min(1.0, room().width / std::max(row.width(), 1.0)));
+  row.setX(roundHalfUp(room().centre().x - row.width() / 2));
+}
+
+}  // namespace om

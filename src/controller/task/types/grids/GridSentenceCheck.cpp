@@ -1,0 +1,59 @@
+#include <algorithm>
+
+#include "controller/task/types/grids/GridSentenceController.hpp"
+
+// How a sentence is checked beside its grids.
+namespace om {
+
+// Only what the directions name in the sentence; the grid's own blanks stand in front of it.
+bool GridSentenceController::checkAudReq() { return _taskType == BLANKS_ON_GRID || AbstractType::checkAudReq(); }
+
+Sequence GridSentenceController::check() {
+  co_await showGrid();
+  showAnswerInGrid();
+  co_await showLines();
+  if (isCorrect()) {
+    for (const auto& grid : _grids) grid->showTotals();
+    co_await say(sentence());
+  }
+  completeCheck(AFTER_CHECK);
+}
+
+// Of several answers, the grid shows the one that the pupil is after.
+void GridSentenceController::showAnswerInGrid() {
+  if (_currSubtask > 0 || _taskType == BLANKS_ON_GRID) return;
+  for (std::size_t i = 0; i < _grids.size(); ++i) {
+    const auto sizes = grids::sizesOf(_numbers[i]);
+    if (sizes.size() < 2) continue;
+    std::size_t meant = 0;
+    for (const auto* const side : {&_numbers[i].rows, &_numbers[i].columns}) {
+      const auto& item = _sentences.front()[static_cast<std::size_t>(side->position)];
+      if (item->isFill() && item->fill() && item->isCorrect()) {
+        meant = static_cast<std::size_t>(std::max(item->getSolutionNo(), 0));
+      }
+    }
+    if (sizes[meant] == _grids[i]->size()) continue;
+    _grids[i]->hideLines();
+    _grids[i]->setSize(sizes[meant]);
+  }
+  placeGrids(0);
+}
+
+std::vector<GridController::Said> GridSentenceController::sentence() const {
+  const auto places = grids::placesIn(_taskArray);
+  const auto& items = _sentences[static_cast<std::size_t>(_currSubtask)];
+  std::vector<Said> all;
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const std::string value = items[i]->currentValue();
+    if (value == "(" || value == ")") continue;
+    grids::Place place = places[i];
+    if (_joined && place.role == grids::Role::Rows) place.grid = -1;
+    Said said{value, numbersOfGrids(place)};
+    said.glowing.push_back(items[i]);
+    if (value == "=") said.glowing.insert(said.glowing.end(), _equals.begin(), _equals.end());
+    all.push_back(said);
+  }
+  return all;
+}
+
+}  // namespace om

@@ -1,0 +1,172 @@
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "controller/AudioController.hpp"
+#include "controller/task/types/numberBars/EqualGroupsController.hpp"
+#include "event/NumberBarEvent.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
+
+// The check, the readings and the hints.
+namespace om {
+
+namespace {
+
+constexpr double BETWEEN_WORDS = 1;
+
+void append(std::vector<Spoken>& words, std::vector<Spoken> more) {
+  words.insert(words.end(), std::make_move_iterator(more.begin()), std::make_move_iterator(more.end()));
+}
+
+}  // namespace
+
+std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
+  std::vector<std::string> files = {"numbersDoNotMatchAudio"};
+  if (_requiredSolutions > 1) files.insert(files.end(), {"findAnother", "alreadyUsed"});
+  const bool counted = _equation.equals < 0;
+  for (std::size_t copy = 1; counted && copy <= mostCopies(); ++copy) files.push_back("pre_" + std::to_string(copy));
+  if (kind() != Kind::Plain || counted) {
+    const auto spoken = words();
+    files.insert(files.end(), spoken.begin(), spoken.end());
+    files.emplace_back("matchBars");
+    for (const auto& value : givenValues()) {
+      for (const auto* const prefix : {"pre_", "post_"}) {
+        if (!isNumber(value)) continue;
+        for (const auto& cue : GeneralUtil::convertNumberToAudio(value, 0, prefix)) files.push_back(cue.file);
+      }
+    }
+  }
+  std::vector<SoundCue> cues;
+  cues.reserve(files.size());
+  for (auto& file : files) cues.push_back(languageCue(std::move(file)));
+  return cues;
+}
+
+void EqualGroupsController::taskCheckingSequence() {
+  constexpr double LOWERING = 0.6;
+  const bool correct = isCorrect();
+  if (_asked == Asked::Groups && _equation.equals < 0) {
+    countGroups();
+  } else if (kind() == Kind::Read && !correct) {
+    AudioController::play({languageCue("matchBars")});
+    completeCheck();
+  } else if (kind() != Kind::Plain && correct && !provesWhatItReads()) {
+    completeCheck(speak(*this, reading(false)));
+  } else {
+    const double wait = lowerDisplay(LOWERING);
+    showValues();
+    if (wait > 0) _dispatcher.dispatchEvent(NumberBarEvent::SHOW_HIDDEN, true);
+    after(wait, [this] { prove(); });
+  }
+}
+
+// The bars show what the pupil has answered, not what would be right.
+void EqualGroupsController::prove() {
+  writeBars(pupilsValues());
+  _rows.arrange();
+  _checking->showGroupsCheck(_rows, isCorrect());
+  showValues();
+}
+
+void EqualGroupsController::onAnimationComplete() {
+  completeCheck(kind() != Kind::Plain && isCorrect() ? speak(*this, reading(false)) : 0);
+}
+
+// Where there is no whole to compare them with: 1, 2, 3, three groups of four.
+void EqualGroupsController::countGroups() {
+  constexpr double BETWEEN_COPIES = 0.5;
+  const auto& slot = _rows.slots().front();
+  slot.item->switchMode("filled");  // without the buttons
+  showSlider(false, false);
+  std::vector<Ref<Sprite>> copies;
+  std::vector<Spoken> said;
+  for (const auto& copy : slot.placed) {
+    copies.push_back(copy->item());
+    said.emplace_back("pre_" + std::to_string(copies.size()), std::vector{copies.back()});
+    said.emplace_back(SoundCue{.pause = BETWEEN_COPIES});
+  }
+  said.emplace_back(SoundCue{.pause = BETWEEN_WORDS});
+  said.emplace_back("pre_" + slot.item->value(), copies);
+  said.emplace_back("groupsOf");
+  said.emplace_back("pre_" + slot.copied, std::vector{copies.front()});
+  completeCheck(speak(*this, said));
+}
+
+// --- Readings. ---
+
+// All groups, the first of them for its amount, the whole, or the sign; and the number that stands there.
+std::vector<Ref<Sprite>> EqualGroupsController::shownAt(int position) const {
+  std::vector<Ref<Sprite>> shown;
+  const BarRows::Row& bars = _rows.rows().front();
+  const int end = static_cast<int>(bars.items.size());
+  const int equals = EqualGroups::equalsIn(bars.sentence);
+  const int firstGroup = _equation.wholeFirst() ? equals + 1 : 0;
+  const auto add = [&](int from, int to) {
+    for (int i = from; i < to; ++i) shown.push_back(bars.items[static_cast<std::size_t>(i)]->item());
+  };
+  if (position == _equation.equals) add(equals, equals + 1);
+  if (position == _equation.groups) add(firstGroup, _equation.wholeFirst() ? end : equals);
+  if (position == _equation.amount) add(firstGroup, std::min(firstGroup + 1, end));
+  if (position == _equation.whole) add(_equation.wholeFirst() ? 0 : equals + 1, _equation.wholeFirst() ? equals : end);
+  if (_rows.rows().size() > 1) {
+    shown.push_back(_rows.contents(_rows.rows().back()).at(static_cast<std::size_t>(position))->item());
+  }
+  return shown;
+}
+
+std::vector<Spoken> EqualGroupsController::number(int position, const std::string& prefix) const {
+  std::vector<Spoken> said;
+  for (const auto& cue : GeneralUtil::convertNumberToAudio(valueAt(position), position, prefix)) {
+    said.emplace_back(cue, shownAt(position));
+  }
+  return said;
+}
+
+Spoken EqualGroupsController::word(const std::string& file, int position) const { return {file, shownAt(position)}; }
+
+std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, const std::string& equals,
+                                                    const std::string& lastPrefix) const {
+  std::vector<Spoken> said;
+  const int last = static_cast<int>(_taskArray.size()) - 1;
+  for (int position = 0; position <= last; ++position) {
+    if (position > 0) said.emplace_back(SoundCue{.pause = BETWEEN_WORDS});
+    if (position == _equation.sign || position == _equation.equals) {
+      said.push_back(word(position == _equation.sign ? sign : equals, position));
+    } else {
+      append(said, number(position, position == last ? lastPrefix : "pre_"));
+    }
+  }
+  return said;
+}
+
+// --- Hints. ---
+
+bool EqualGroupsController::hintAvailable() {
+  return kind() == Kind::Read ? !_readAsHint : _hidden || TaskModel::randomSlider == 1;
+}
+
+double EqualGroupsController::giveTaskTypeHint() {
+  if (kind() == Kind::Read) {
+    _readAsHint = true;
+    return speak(*this, reading(true));
+  }
+  if (!_hidden) return unshuffleSlider() + 0.5;
+  showHidden();
+  return 0;
+}
+
+// Each such hint shows one copy more than the one before.
+double EqualGroupsController::populateNextEmptyFillin() {
+  if (_asked == Asked::Amount) _solved = true;  // one value fills all groups
+  if (_asked != Asked::Groups) return BarTaskController::populateNextEmptyFillin();
+  const int groups = toInt(valueAt(_equation.groups));
+  _copiesShown = std::min(_copiesShown + 1, groups);
+  _solved = _copiesShown == groups;
+  for (int copy = 0; copy < _copiesShown; ++copy) addCopy();
+  valuesChanged();
+  return 1;
+}
+
+}  // namespace om

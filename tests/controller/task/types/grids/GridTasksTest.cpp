@@ -1,0 +1,292 @@
+#include <numeric>
+
+#include "controller/task/TaskTypes.hpp"
+#include "controller/task/types/grids/ResizableGridController.hpp"
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+#include "server/Course.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
+
+namespace om {
+namespace {
+
+class GridTasksTest : public PlayedTaskTest<AbstractType> {
+ public:
+  GridTasksTest() { view->setVisible(true); }
+  Ref<AbstractType> makeTask(const TaskDefinition& definition) override {
+    return makeTaskType(definition, *view, drags, *this);
+  }
+
+  template <class T>
+  static void collect(const Sprite& container, std::vector<Ref<T>>& found) {
+    for (const auto& child : container.children()) {
+      if (!child->visible()) continue;
+      if (const auto item = std::dynamic_pointer_cast<T>(child)) {
+        found.push_back(item);
+      } else {
+        collect(*child, found);
+      }
+    }
+  }
+  template <class T>
+  [[nodiscard]] std::vector<Ref<T>> all() const {
+    std::vector<Ref<T>> found;
+    collect(*task, found);
+    return found;
+  }
+  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
+    std::vector<Ref<TypeItemController>> found;
+    collect(*task, found);
+    std::erase_if(found, [](const auto& item) { return !item->isFill() || item->completeFill(); });
+    return found;
+  }
+
+  // With the hand, from a place where the tray is.
+  void drop(const std::string& value, const TypeItemController& blank) {
+    const auto item = drags->add(make<SliderItemController>(value, false, drags, "numbers"));
+    item->enable(true, false);
+    item->setPosition(20, 690);
+    run(0.1);
+    drag(item->boundsOnStage().centre(), blank.card()->boundsOnStage().centre());
+  }
+  // Fills all that is open; the last blank wrong, if asked for.
+  void fill(bool right) {
+    const auto open = blanks();
+    for (const auto& blank : open) {
+      const std::string answer = blank->values().front();
+      auto parts = grids::placeParts(answer);
+      if (parts.empty()) parts = {"0"};
+      if (!right && blank == open.back()) {
+        char& digit = parts.front()[std::min(parts.front().find_first_not_of("0."), parts.front().size() - 1)];
+        digit = digit == '9' ? '8' : static_cast<char>(digit + 1);
+      }
+      for (const auto& part : parts) drop(part, *blank);
+      EXPECT_TRUE(blank->completeFill()) << answer;
+    }
+  }
+
+  void pull(const char* handle, double cells) {
+    const auto grid = all<ResizableGridController>().at(0);
+    const Rect cell = grid->view()->part(0, 0, 1, 1);
+    const Point from = grid->find(handle)->boundsOnStage().centre();
+    const bool width = std::string(handle) == "ExpandWidthButton";
+    drag(from, from + (width ? Point{cells * cell.width, 3} : Point{3, cells * cell.height}));
+    run(0.1);
+  }
+  void pullTo(int rows, int columns) {
+    const auto grid = all<ResizableGridController>().at(0);
+    for (int i = 0; i < 4 && grid->size() != grids::Size{rows, columns}; ++i) {
+      const auto [hasRows, hasColumns] = grid->size();
+      if (hasColumns != columns) pull("ExpandWidthButton", columns - hasColumns + 0.2);
+      if (hasRows != rows) pull("ExpandHeightButton", rows - hasRows + 0.2);
+    }
+    EXPECT_EQ(grid->size(), (grids::Size{rows, columns}));
+  }
+
+  void answer(bool right) {
+    if (const auto grids = all<ResizableGridController>(); !grids.empty()) {
+      pullTo(goal.rows + (right ? 0 : 1), goal.columns);
+    } else {
+      fill(right);
+    }
+    EXPECT_TRUE(task->allFills());
+    task->checkButtonAction();
+    run(40);
+  }
+
+  // What all grids show together; a remainder is one of them.
+  [[nodiscard]] double cellsShown() const {
+    double sum = 0;
+    for (const auto& grid : all<GridItemController>()) {
+      const auto cellsOf = [](const std::vector<grids::Band>& bands) {
+        return std::accumulate(bands.begin(), bands.end(), 0.0,
+                               [](double all, const auto& band) { return all + band.cells; });
+      };
+      std::vector<std::string> sides;
+      for (const auto* const tiles : {&grid->heights(), &grid->widths()}) {
+        for (const auto& tile : *tiles) sides.push_back(tile->values().front());
+      }
+      const double perUnit = grids::cellsPerUnit(sides);
+      sum += cellsOf(grid->view()->rows()) * cellsOf(grid->view()->columns()) / perUnit / perUnit;
+    }
+    return sum;
+  }
+
+  // No number covers another one, or a grid to which it does not belong, and all stand between the bars.
+  void expectClear() const {
+    std::vector<Ref<TypeItemController>> tiles;
+    collect(*task, tiles);
+    std::vector<Rect> places;
+    for (const auto& tile : tiles) {
+      if (tile->alpha() > 0) places.push_back(tile->card()->boundsOnStage().grown(-1));
+    }
+    for (const auto& grid : all<GridItemController>()) {
+      const Rect cells = grid->view()->boundsOnStage();
+      constexpr Rect ROOM{90, 90, 844, 530};
+      EXPECT_EQ(ROOM.joined(cells), ROOM) << cells.x << ' ' << cells.y << ' ' << cells.right() << ' ' << cells.bottom();
+    }
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      EXPECT_GT(places[i].y, 52);
+      EXPECT_LT(places[i].right(), 935);
+      EXPECT_LT(places[i].bottom(), TaskModel::sliderType == "none" ? 620 : 572);
+      for (std::size_t k = 0; k < i; ++k) {
+        EXPECT_FALSE(places[i].overlaps(places[k]))
+            << tiles[i]->values().front() << " covers " << tiles[k]->values().front();
+      }
+    }
+  }
+
+  grids::Size goal;
+};
+
+TEST_F(GridTasksTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const Course course(PRACTICE_CONTENT);
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/grids.json");
+  for (const auto& [id, unread] : tasks.items()) {
+    SCOPED_TRACE(id);
+    const Json data = course.definition(toInt(id));
+    start(data);
+    const auto numbers = grids::read(TaskDefinition::read(data)->subtasks.front());
+    goal = grids::sizesOf(numbers.front()).back();
+    const int steps = static_cast<int>(TaskDefinition::read(data)->subtasks.size());
+    for (int step = 0; step < steps; ++step) answer(true);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    start(data);
+    answer(false);
+    EXPECT_EQ(TaskModel::score, 1);
+    // The hint may already have put a wrong number of the grid right, which solves the task.
+    for (int step = 0; step < steps && done == 0; ++step) answer(true);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    start(data);
+    int hints = 0;
+    for (; hints < 16 && done == 0; ++hints) {
+      task->hintButtonAction();
+      run(40);
+    }
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, std::max(0, 2 - hints));
+  }
+}
+
+// Sentences over the whole range of the types. What the grids show is compared with plain arithmetic.
+TEST_F(GridTasksTest, AnyRightAnswerIsShownRightAndAnyWrongOneWrong) {
+  struct Case {
+    const char* type;
+    const char* sentence;
+    const char* display;
+    double cells;  // of all grids, in units
+  };
+  std::vector<Case> cases = {
+      {"2", R"(["1","x","1","=","1"])", R"([{"grid":[]},{"numbers":[4]}])", 1},
+      {"2", R"(["12","x","12","=","144"])", R"([{"grid":[]},{"numbers":[4]}])", 144},
+      {"2", R"(["20","x","1","=","20"])", R"([{"numbers":[0]},{"grid":[]}])", 20},
+      {"2", R"(["144","=","9","x","16"])", R"([{"grid":[-1]},{"numbers":[2]}])", 144},
+      {"2", R"(["304","x","304","=","92416"])", R"([{"grid":[]},{"numbers":[0]}])", 92416},
+      {"2", R"(["56","÷","7","=","8"])", R"([{"grid":[]},{"numbers":[4]}])", 56},
+      {"2", R"(["8","=","56","÷","7"])", R"([{"grid":[]},{"numbers":[4]}])", 56},
+      {"2", R"(["0.3","x","4","=","1.2"])", R"([{"grid":[]},{"numbers":[2]}])", 1.2},
+      {"2", R"(["6","x","4","+","6","x","10","=","84"])", R"([{"grid":[]},{"numbers":[8]}])", 84},
+      {"3", R"(["1","x","12","=","12","x","1"])", R"([{"grid":[]},{"numbers":[6]}])", 24},
+      {"3", R"(["6","x","10","=","5","x","12"])", R"([{"grid":[-1]},{"numbers":[0]}])", 120},
+      {"3", R"(["2","x","12","=","4","x","6","=","3","x","8"])", R"([{"grid":[]},{"numbers":[4,10]}])", 72},
+      {"4", R"(["12","x","9","=","108"])", R"([{"grid":[0,2,4]},{"numbers":[0,2,4]}])", 108},
+      {"4", R"(["1","x","2","=","2"])", R"([{"grid":[0]},{"numbers":[2]}])", 2},
+      {"4", R"(["72","÷","8","=","9"])", R"([{"grid":[0,2,4]},{"numbers":[4]}])", 72},
+      {"5", R"(["3","x","4","=","12"])", R"([{"grid":[0,2]},{"numbers":[4]}])", 12},
+      {"5", R"(["91","x","11","=","1001"])", R"([{"grid":[0,2,4,6,8,16]},{"numbers":[4,6,8,10,12]}])", 1001},
+      {"5", R"(["345","x","678","=","233910"])", R"([{"grid":[]},{"numbers":[4,12,20,22]}])", 233910},
+      {"5", R"(["0.25","x","1.5","=","0.375"])", R"([{"grid":[]},{"numbers":[12]}])", 0.375},
+      {"5", R"(["322","=","23","x","14"])", R"([{"grid":[0]}])", 322},
+      {"6", R"(["96","÷","4","=","24"])", R"([{"grid":[]},{"numbers":[4,5,6]}])", 96},
+      {"6", R"(["96","÷","4","=","24","r","0"])", R"([{"grid":[0]},{"numbers":[4,5,6,7]}])", 96},
+      {"6", R"(["985","÷","4","=","246","r","1"])", R"([{"grid":[0,2]},{"numbers":[2,4,5,6,7,8]}])", 985},
+      {"6", R"(["317","÷","24","=","13","r","5"])", R"([{"grid":[2,16]},{"numbers":[0,4,5,6,7,8,9]}])", 317},
+      {"6", R"(["7.5","÷","3","=","2.5"])", R"([{"grid":[2]},{"numbers":[4]}])", 7.5},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string(test.type) + test.sentence);
+    const Json data = {{"representation", "grid"},     {"taskType", test.type},
+                       {"sliderType", "numbers"},      {"displayGrid", "all"},
+                       {"displayArray", test.display}, {"taskArray", "[" + std::string(test.sentence) + "]"}};
+    for (const bool right : {true, false}) {
+      start(data);
+      expectClear();
+      answer(right);
+      EXPECT_EQ(TaskModel::score, right ? 2 : 1);
+      EXPECT_TRUE(done == 1 || !right);
+      EXPECT_NEAR(cellsShown(), test.cells, 1e-6);
+      expectClear();
+    }
+  }
+}
+
+TEST_F(GridTasksTest, AGridIsPulledToAnySizeThatIsAskedFor) {
+  for (const auto& [rows, columns] : {std::pair{1, 1}, {1, 12}, {12, 1}, {12, 12}, {7, 20}, {20, 3}}) {
+    for (const bool division : {false, true}) {
+      const std::string a = std::to_string(rows);
+      const std::string b = std::to_string(columns);
+      const std::string all = std::to_string(rows * columns);
+      const Json sentence = division ? Json{all, "÷", a, "=", b} : Json{a, "x", b, "=", all};
+      for (const auto& [more, moreColumns] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+        SCOPED_TRACE(sentence.dump() + std::to_string(more) + std::to_string(moreColumns));
+        start({{"representation", "grid"},
+               {"taskType", "1"},
+               {"sliderType", "none"},
+               {"displayArray", R"([{"grid":[]},{"numbers":[]}])"},
+               {"taskArray", Json::array({sentence}).dump()}});
+        if (rows + columns + more + moreColumns == 2) pull("ExpandWidthButton", 2);  // it begins so
+        pullTo(rows + more, columns + moreColumns);
+        expectClear();
+        task->checkButtonAction();
+        run(40);
+        EXPECT_EQ(done, more + moreColumns == 0 ? 1 : 0);
+      }
+    }
+  }
+}
+
+// The server's texts may be damaged, or ask for more than there is room for.
+TEST_F(GridTasksTest, AnySentenceCanBeShown) {
+  for (const char* const type : {"1", "2", "3", "4", "5", "6"}) {
+    for (const char* const sentence :
+         {R"(["3"])", R"(["x","=","x"])", R"(["0","x","5","=","0"])", R"(["0.001","x","900","=","0.9"])",
+          R"(["1000000","x","1000000","=","1"])", R"(["a","÷",["2"],"=",["b"]])", R"(["=","3","x","4"])"}) {
+      SCOPED_TRACE(std::string(type) + sentence);
+      start({{"representation", "grid"},
+             {"taskType", type},
+             {"sliderType", "numbers"},
+             {"displayArray", R"([{"grid":[0]},{"numbers":[4]}])"},
+             {"taskArray", "[" + std::string(sentence) + "]"}});
+      task->hintButtonAction();
+      run(20);
+      EXPECT_LE(task->boundsOnStage().bottom(), Stage::HEIGHT);
+    }
+  }
+}
+
+TEST_F(GridTasksTest, NothingOfACheckOutlivesItsTask) {
+  const Course course(PRACTICE_CONTENT);
+  for (const int id : {50101, 50201, 50301, 50401, 50501, 50601}) {
+    start(course.definition(id));
+    goal = {3, 4};
+    if (id == 50101) {
+      pullTo(3, 4);
+    } else {
+      fill(true);
+    }
+    task->checkButtonAction();
+    run(0.3);
+    task->leave();
+    Heard completed(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    run(30);
+    EXPECT_EQ(completed.times, 0) << id;
+    EXPECT_EQ(done, 0) << id;
+  }
+}
+
+}  // namespace
+}  // namespace om

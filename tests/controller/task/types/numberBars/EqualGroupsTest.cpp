@@ -1,0 +1,239 @@
+#include "controller/task/types/numberBars/EqualGroups.hpp"
+
+#include <map>
+
+#include "platform/Numbers.hpp"
+#include "server/Course.hpp"
+#include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om {
+namespace {
+
+// A product or a quotient, and what is asked for in it.
+struct Equation {
+  int groups = 0;
+  int amount = 0;
+  int type = 10;
+  bool resultFirst = false;
+  std::string asked = "whole";  // "groups", "amount", "whole"
+
+  [[nodiscard]] bool divides() const { return type > 12; }
+  [[nodiscard]] bool inNumbers() const { return type % 3 != 1; }
+  [[nodiscard]] int valueOf(const std::string& part) const {
+    return part == "groups" ? groups : part == "amount" ? amount : groups * amount;
+  }
+  [[nodiscard]] std::vector<std::string> parts() const {
+    const std::vector<std::string> work = divides() ? std::vector<std::string>{"whole", "÷", "groups"}
+                                                    : std::vector<std::string>{"groups", "x", "amount"};
+    const std::string result = divides() ? "amount" : "whole";
+    return resultFirst ? std::vector{result, std::string("="), work[0], work[1], work[2]}
+                       : std::vector{work[0], work[1], work[2], std::string("="), result};
+  }
+  [[nodiscard]] Json task() const {
+    Json sentence = Json::array();
+    Json blank = Json::array();
+    for (const auto& part : parts()) {
+      if (part == asked) blank.push_back(sentence.size());
+      sentence.push_back(StringUtil::isSign(part) ? part : numberText(valueOf(part)));
+    }
+    const Json bars = type % 3 == 0 ? Json{-1} : Json::array();
+    return {{"taskType", numberText(type)},
+            {"sliderType", inNumbers() ? "numbers" : "bars"},
+            {"sliderContents", {"1s", "10s", "100s", "1000s"}},
+            {"taskArray", {sentence}},
+            {"displayArray", inNumbers() ? Json{{{"bars", bars}}, {{"numbers", blank}}} : Json{{{"bars", blank}}}}};
+  }
+  [[nodiscard]] int answer() const { return valueOf(asked); }
+  // Of as many places, so that it can be checked, and no more groups than fit.
+  [[nodiscard]] int wrongAnswer() const {
+    int unit = 1;
+    while (asked != "groups" && answer() >= 10 * unit) unit *= 10;
+    return answer() / unit > 1 ? answer() - unit : answer() + unit;
+  }
+  // The drags that set an answer.
+  [[nodiscard]] std::string drops(int answer) const {
+    if (asked == "groups" && !inNumbers()) {
+      std::string copies = dropsOf(amount);
+      for (int copy = 1; copy < answer; ++copy) copies += ", +";
+      return copies;
+    }
+    return dropsOf(answer);
+  }
+  // 3 x 4 = 12 with an answer to what is asked: "4 4 4 = 12"
+  [[nodiscard]] std::string bars(int answer) const {
+    const auto value = [&](const char* part) { return part == asked ? answer : valueOf(part); };
+    std::string all;
+    for (int i = 0; i < value("groups"); ++i) all += numberText(value("amount")) + " ";
+    const std::string whole = numberText(value("whole"));
+    const bool wholeFirst = divides() != resultFirst;
+    return wholeFirst ? whole + " = " + all.substr(0, all.size() - 1) : all + "= " + whole;
+  }
+
+ private:
+  [[nodiscard]] std::string dropsOf(int value) const {
+    std::string drops;
+    for (const auto& part : StringUtil::separate(numberText(value))) {
+      drops += (drops.empty() ? "" : ", ") + std::string(inNumbers() ? "numbers 1 " : "bars 1 ") + part;
+    }
+    return drops;
+  }
+};
+
+class BarGroupsTest : public BarTaskTest {
+ public:
+  void startTask(const std::string& id) { start(Course(PRACTICE_CONTENT).definition(toInt(id))); }
+
+  // What the row of bars shows, from left to right.
+  [[nodiscard]] std::string bars() const {
+    std::multimap<double, std::string> values;
+    for (const auto& child : display()->children().front()->children()) {
+      const auto& item = dynamic_cast<const BarController&>(*child);
+      if (!item.isFill()) values.emplace(item.x(), item.value());
+    }
+    std::string text;
+    for (const auto& [x, value] : values) text += (text.empty() ? "" : " ") + value;
+    return text;
+  }
+  [[nodiscard]] Ref<Sprite> display() const { return slot(TaskModel::sliderType, 1)->parent()->parent()->ref(); }
+
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars-groups.json");
+};
+
+TEST_F(BarGroupsTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
+  const struct {
+    const char* id;
+    const char* wrong;
+    const char* answer;
+    int scoreByHints;
+  } cases[] = {
+      {"51001", "bars 1 10, bars 1 3", "bars 1 10, bars 1 2", 1},
+      {"51002", "bars 2 5", "bars 3 4", 1},
+      {"51003", "bars 1 4, +", "bars 1 4, +, +", 0},
+      {"51004", "bars 1 4, +, +, +", "bars 1 4, +, +, +, -", 0},
+      {"51101", "numbers 1 10, numbers 1 3", "numbers 1 2, numbers 1 10", 0},
+      {"51201", "numbers 1 3, numbers 2 10, numbers 2 3", "numbers 1 3, numbers 2 10, numbers 2 2", 0},
+      {"817", "bars 1 10, bars 1 5", "bars 1 10, bars 1 6", 1},
+      {"818", "bars 1 4", "bars 4 5", 1},
+      {"51301", "bars 1 20, bars 1 3", "bars 1 20, bars 1 4", 1},
+      {"51302", "bars 1 5", "bars 1 6", 1},
+      {"51303", "bars 1 6, +, +, +, +", "bars 1 6, +, +, +", 0},
+      {"51401", "numbers 1 7", "numbers 1 6", 0},
+      {"51501", "numbers 1 4, numbers 2 5", "numbers 1 4, numbers 2 6", 0},
+      {"1116", "bars 1 4", "bars 1 5", 1},
+      {"1117", "numbers 1 5", "numbers 1 6", 0},
+      {"1118", "bars 1 10, bars 1 5", "bars 1 10, bars 1 6", 1},
+  };
+  ASSERT_EQ(std::size(cases), tasks.size());
+  for (const auto& [id, wrong, answer, scoreByHints] : cases) {
+    SCOPED_TRACE(id);
+    startTask(id);
+    check(answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+
+    startTask(id);
+    check(wrong);
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 1);
+    check(answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 1);
+
+    startTask(id);
+    for (int hint = 0; hint < 6 && done == 0; ++hint) {
+      task->hintButtonAction();
+      run(25);
+    }
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, scoreByHints);
+  }
+}
+
+TEST_F(BarGroupsTest, ShowsEveryAnswerAsItsBarsAndJudgesItByThem) {
+  const std::pair<int, int> sizes[] = {{1, 1}, {2, 5}, {3, 14}, {10, 10}, {12, 9}, {12, 100}};
+  for (const auto& [groups, amount] : sizes) {
+    for (int type = 10; type <= 15; ++type) {
+      for (const char* const asked : {"groups", "amount", "whole"}) {
+        const Equation equation{groups, amount, type, (groups + type) % 2 == 0, asked};
+        SCOPED_TRACE(equation.task().dump());
+        const int answer = equation.answer();
+        for (const int given : {equation.wrongAnswer(), answer}) {
+          start(equation.task());
+          drop(equation.drops(given));
+          const bool follows = type % 3 == 0 || !equation.inNumbers();
+          EXPECT_EQ(bars(), equation.bars(follows ? given : answer));
+          task->checkButtonAction();
+          for (int step = 0; step < 80 && done == 0 && TaskModel::score == 2; ++step) {
+            run(0.5);
+            const Rect seen = task->boundsOnStage();
+            ASSERT_GE(seen.left(), -10);
+            ASSERT_LE(seen.right(), Stage::WIDTH + 10);
+          }
+          EXPECT_EQ(done, given == answer ? 1 : 0) << given;
+          EXPECT_EQ(TaskModel::score, given == answer ? 2 : 1) << given;
+        }
+      }
+    }
+  }
+}
+
+TEST_F(BarGroupsTest, CopiesAreAddedUpToTenAndTakenAway) {
+  const auto copies = [this] {
+    const std::string shown = bars();
+    return std::count(shown.begin(), shown.end(), '4');
+  };
+  const auto dragLast = [this](Point to) {
+    drag(slot("bars", 1)->parent()->children().back()->boundsOnStage().centre(), to);
+    run(0.5);
+  };
+  startTask("51003");
+  drop("bars 1 4, +, +, +, +, +, +, +, +, +, +, +");
+  EXPECT_EQ(copies(), 10);
+  dragLast({512, 700});
+  EXPECT_EQ(copies(), 9);
+  dragLast(slot("bars", 1)->boundsOnStage().centre());
+  EXPECT_EQ(copies(), 9);
+  drop("-, -, -, -, -, -, -, -");
+  EXPECT_TRUE(task->allFills());
+  drop("-");
+  EXPECT_FALSE(task->allFills());
+  EXPECT_FALSE(task->find("scissorsLess"));
+}
+
+TEST_F(BarGroupsTest, AMissTakesTheValueOutOfAllGroups) {
+  startTask("51002");
+  drop("bars 2 4");
+  EXPECT_EQ(bars(), "4 4 4 = 12");
+  const Point held = slot("bars", 1)->boundsOnStage().centre();
+  drag({held.x, held.y + 60}, {512, 700});
+  EXPECT_EQ(bars(), "= 12");
+}
+
+TEST_F(BarGroupsTest, ANumberAsksForTwelveGroupsAtMost) {
+  startTask("51201");
+  drop("numbers 1 13");
+  EXPECT_EQ(bars(), "=");
+  drop("numbers 1 12");
+  EXPECT_EQ(bars(), "4 4 4 4 4 4 4 4 4 4 4 4 =");
+}
+
+TEST_F(BarGroupsTest, NothingOfACheckReachesTheNextTask) {
+  const Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+  for (const char* const next : {"51001", "51301"}) {
+    for (const double left : {0.0, 1.0, 3.0, 6.0}) {
+      startTask("51301");
+      drop("bars 1 20, bars 1 3");
+      task->checkButtonAction();
+      run(left);
+      const auto kept = task;
+      startTask(next);
+      run(20);
+      EXPECT_EQ(ends.times, 0) << left;
+      EXPECT_EQ(TaskModel::score, 2) << left;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace om
