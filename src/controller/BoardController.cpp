@@ -1,5 +1,7 @@
 #include "controller/BoardController.hpp"
 
+#include <utility>
+
 #include "controller/AssessmentController.hpp"
 #include "controller/AudioController.hpp"
 #include "controller/mastery/MasteryController.hpp"

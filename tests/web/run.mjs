@@ -287,6 +287,15 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
+  async 'a block leads back to the board'() {
+    const [way] = handsOf('newBoard', join(root, 'build/release/play'), pictures);
+    const page = await goThrough(browser, program, way, () => {});
+    await toldBy(/setTaskBlockComplete .*"userID":4717[^]*getMasteryRound .*"userID":4717/);
+    await pause(9000);  // until the piece stands at its place
+    await page.screenshot(join(pictures, 'board-web.png'));
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a page that is closed still sends its score'() {
     const [{query, steps}] = handsOf('scoreWhileTheServerIsAway', join(root, 'build/release/play'), pictures);
     const away = steps.findIndex(({verb}) => verb === 'server');

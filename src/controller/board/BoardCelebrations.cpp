@@ -110,7 +110,7 @@ void BoardCelebrations::showPanels() {
 Ref<SidePanel> BoardCelebrations::makeStreak(int days) {
   constexpr int YELLOW = 3;
   constexpr int GREEN = 10;
-  const auto panel = make<SidePanel>("streakMsg", SidePanel::Side::Right);
+  auto panel = make<SidePanel>("streakMsg", SidePanel::Side::Right);
   panel->write("streak", std::to_string(days));
   panel->write("footer", "days in a row");
   panel->find("lightning")->setAlpha(0.5);

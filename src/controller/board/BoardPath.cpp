@@ -1,6 +1,6 @@
 #include "controller/board/BoardPath.hpp"
 
-#include <algorithm>
+#include <utility>
 
 #include "controller/mastery/GameBoardModel.hpp"
 #include "model/AppModel.hpp"

@@ -13,8 +13,8 @@ constexpr std::size_t NUMBER_AT = 6;  // after "Stage "
 
 std::size_t boardOf(int stage) {
   const auto& first = AppModel::boardStages;
-  const auto next = std::upper_bound(first.begin() + 1, first.end(), stage);
-  return static_cast<std::size_t>(next - first.begin()) - 1;
+  const auto later = std::count_if(first.begin() + 1, first.end(), [stage](int each) { return each <= stage; });
+  return static_cast<std::size_t>(later);
 }
 
 }  // namespace

@@ -73,7 +73,10 @@ std::vector<PathTile> PathLayout::tiles(const PathPlace& piece) const {
   return tiles;
 }
 
-Point PathLayout::standing(Point at) const { return {cut(at.x), cut(at.y) - _height / 2}; }
+Point PathLayout::standing(Point at) const {
+  const int lift = _height / 2;
+  return {cut(at.x), cut(at.y) - lift};
+}
 
 std::vector<Point> PathLayout::way(const PathPlace& piece, const std::optional<PathPlace>& from) const {
   std::vector<Point> points;

@@ -1,5 +1,7 @@
 #include "view/board/SidePanel.hpp"
 
+#include <utility>
+
 #include "platform/display/Stage.hpp"
 #include "platform/text/Text.hpp"
 
