@@ -51,6 +51,8 @@ constexpr Scene SCENES[] = {
      "drag tray 100 to blank 1\nwait 0.5\nclick 10s\nwait 0.6\ndrag tray 20 to blank 1\nwait 0.5\nclick 1s\nwait 0.6\n"
      "drag tray 3 to blank 1\nwait 1\nclick CheckBtn",
      "wait 12"},
+    {"jumps over a number line", "start taskID=37014\nwait 3",
+     "wait 7\ndrag tray 4 to blank 1\nwait 0.5\nclick CheckBtn\nwait 3"},
     {"checking 0.3 + 0.4 = 0.7",
      "start taskID=46051\nwait 8\nclick part 21\nclick part 22\nclick part 23\nclick part 24\nclick part 25\n"
      "click part 26\nclick part 27\nwait 1\nclick CheckBtn",
@@ -113,6 +115,7 @@ class Space {
   void visit() {
     _platform.stage().removeAll();
     _sample = nullptr;
+    _platform.turn(om::Clock::FRAME);  // until then the pointer may hold it
     _sample = om::makeSample("board");
     _platform.stage().add(_sample);
   }
@@ -178,13 +181,15 @@ void measureSpace() {
   space.click();
   space.run(5);
   print("a question in space", space.run(4));
-  double first = 0;
-  for (int visit = 0; visit <= 20; ++visit) {
-    if (visit == 1) first = memory();
-    space.visit();
-    space.run(0.1);
-  }
-  std::printf("twenty visits to the board leave %.1f MB\n", memory() - first);
+  const auto visits = [&space](int count) {
+    for (int i = 0; i < count; ++i) {
+      space.visit();
+      space.run(0.1);
+    }
+    return memory();
+  };
+  const double before = visits(5);
+  std::printf("twenty visits to the board leave %.1f MB\n", visits(20) - before);
 }
 
 }  // namespace
@@ -197,5 +202,5 @@ int main() {
   measureSpace();
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);  // NOLINT(cppcoreguidelines-pro-type-union-access)
+  std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
 }

@@ -4,12 +4,13 @@
 #include "platform/drawing/Canvas.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SavePng.hpp"
+#include "playing/ScenePicture.hpp"
 #include "playing/SilentSound.hpp"
 #include "samples/Samples.hpp"
 
 namespace {
 
-constexpr double SECONDS = 3;  // until every sample has come to rest
+constexpr double SECONDS = 30;  // until every sample has come to rest
 
 om::Ref<om::Image> pictureOf(const std::string& name) {
   om::Platform platform({.host = std::make_unique<om::MemoryHost>(),
@@ -22,7 +23,9 @@ om::Ref<om::Image> pictureOf(const std::string& name) {
   for (double time = 0; time < SECONDS; time += om::Clock::FRAME) platform.turn(om::Clock::FRAME);
   auto picture = om::make<om::Image>(static_cast<int>(om::Stage::WIDTH), static_cast<int>(om::Stage::HEIGHT));
   platform.stage().draw(*picture);
-  return picture;
+  const auto beneath = om::scenePicture(platform.stage().scene(), picture->width(), picture->height());
+  if (beneath) om::Canvas(*beneath).draw(*picture, beneath->bounds());
+  return beneath ? beneath : picture;
 }
 
 }  // namespace

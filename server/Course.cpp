@@ -5,6 +5,7 @@
 
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
+#include "server/Films.hpp"
 
 namespace om {
 
@@ -42,16 +43,18 @@ Course::Course(const std::string& folder) {
   for (const auto& entry : std::filesystem::directory_iterator(folder + "/tasks", failed))
     if (entry.path().extension() == ".json") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
-  for (const auto& file : files) addTasks(readContent(file));
+  const Json films = readContent(folder + "/films.json");
+  for (const auto& file : files) addTasks(readContent(file), films);
 }
 
-void Course::addTasks(const Json& file) {
+void Course::addTasks(const Json& file, const Json& films) {
   for (const auto& [id, content] : file.items()) {
     Json definition = {{"taskStartTime", 1700000000}};
     for (const auto& [name, value] : content.items()) {
       // Lists and records travel as texts of their own.
       if (name != "about") definition[name] = value.is_structured() ? Json(value.dump()) : value;
     }
+    if (member(content, "notices").empty()) definition["notices"] = howToNotice(films, content).dump();
     _tasks.push_back({toInt(id), asInt(member(content, "levelNum")), asInt(member(content, "subLevel")),
                       asInt(member(content, "diffLevel")), std::move(definition)});
   }

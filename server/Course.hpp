@@ -49,7 +49,7 @@ class Course {
     int difficulty = 0;
     Json definition;
   };
-  void addTasks(const Json& file);
+  void addTasks(const Json& file, const Json& films);
 
   std::vector<Block> _board;
   std::vector<Task> _tasks;

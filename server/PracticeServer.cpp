@@ -30,11 +30,14 @@ std::string typeOf(const std::filesystem::path& file) {
 PracticeServer::PracticeServer(const Folders& folders)
     : _school(folders.content),
       _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),
+      _films(folders.content, Narration(folders.content).voice("english").value_or("")),
       _web(folders.web) {}
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {
   if (request.method == "POST") return callFunction(request);
-  Reply reply = request.path.starts_with("/audio/") ? sound(request.path) : page(request.path);
+  Reply reply = request.path.starts_with("/audio/")     ? sound(request.path)
+                : request.path.starts_with("/notices/") ? notice(request.path)
+                                                        : page(request.path);
   if (log && reply.status == 404) log("not found: " + request.path);
   return reply;
 }
@@ -49,6 +52,15 @@ PracticeServer::Reply PracticeServer::callFunction(const Request& request) {
   const auto reply = _school.call(function, *body);
   if (!reply) return {404, "text/plain", "There is no function of this name."};
   return {.body = reply->dump()};
+}
+
+// "/notices/stageintros/Stage7.film", and the same with ".mp3"
+PracticeServer::Reply PracticeServer::notice(const std::string& path) const {
+  const std::filesystem::path file(path);
+  const std::string name = file.lexically_relative("/notices").replace_extension().generic_string();
+  const bool isSound = file.extension() == ".mp3";
+  const auto body = isSound ? _films.soundtrack(name) : _films.film(name);
+  return body ? Reply{.type = isSound ? "audio/mpeg" : "application/json", .body = *body} : NOT_FOUND;
 }
 
 // "/audio/english/pre_7.mp3"

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "server/AudioFiles.hpp"
+#include "server/Films.hpp"
 #include "server/School.hpp"
 
 namespace om {
@@ -37,11 +38,13 @@ class PracticeServer {
 
  private:
   Reply callFunction(const Request& request);
+  [[nodiscard]] Reply notice(const std::string& path) const;
   [[nodiscard]] Reply sound(const std::string& path) const;
   [[nodiscard]] Reply page(const std::string& path) const;
 
   School _school;
   AudioFiles _audio;
+  Films _films;
   std::string _web;
 };
 

@@ -2,6 +2,7 @@
 
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
+#include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
 
@@ -35,7 +36,7 @@ void TGNoticeController::onCheck() {
 void TGNoticeController::onIntro() { load("Intro"); }
 
 void TGNoticeController::load(const std::string& movie) {
-  _dispatcher.dispatchEvent(AppEvent::LOAD_TG_NOTICE, "stageintros/" + movie);
+  _dispatcher.dispatchEvent(AppEvent::LOAD_TG_NOTICE, "stageintros/" + movie + AppModel::filmExtension);
 }
 
 void TGNoticeController::onEnd() {

@@ -21,6 +21,7 @@ const Setting SETTINGS[] = {
     {"assetsPath", "ORVANTA_ASSETS_PATH", &M::assetsPath},
     {"errorAPIPath", "ORVANTA_ERROR_API_PATH", &M::errorAPIPath},
     {"devAPIPath", "ORVANTA_DEV_API_PATH", &M::devAPIPath},
+    {"filmExtension", "ORVANTA_FILM_EXTENSION", &M::filmExtension},
     {"demoAccessWord", "ORVANTA_DEMO_ACCESS_WORD", &M::demoAccessWord},
     {"developerCode", "ORVANTA_DEVELOPER_CODE", &M::developerCode},
 };

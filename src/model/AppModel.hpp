@@ -17,6 +17,7 @@ struct AppModel {
   static inline std::string assetsPath;
   static inline std::string errorAPIPath;
   static inline std::string devAPIPath;      // an API that begins so is the development server
+  static inline std::string filmExtension;   // that the names of films end in
   static inline std::string demoAccessWord;  // typed into all fields of the sign-in, opens the demonstration
   static inline std::string developerCode;   // three letters, one for each of those fields
 

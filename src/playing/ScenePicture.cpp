@@ -9,6 +9,12 @@
 
 #include "platform/desktop/Window.hpp"
 
+#ifdef __SANITIZE_ADDRESS__
+// Asked by the search for leaks: graphics drivers keep a little memory of each thread.
+// NOLINTNEXTLINE(bugprone-reserved-identifier,cert-dcl37-c,cert-dcl51-cpp)
+extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so"; }
+#endif
+
 namespace om {
 
 namespace {
@@ -70,10 +76,13 @@ std::vector<std::uint32_t> readPixels(int width, int height) {
 
 Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
   if (!scene || !openGraphics() || !scene->start()) return nullptr;
-  const Target target(width, height);
-  scene->draw(width, height);
+  // Twice as large and then reduced: edges are smooth, as in a window.
+  Image drawn(2 * width, 2 * height);
+  const Target target(drawn.width(), drawn.height());
+  scene->draw(drawn.width(), drawn.height());
+  drawn.setPixels(readPixels(drawn.width(), drawn.height()));
   auto picture = make<Image>(width, height);
-  picture->setPixels(readPixels(width, height));
+  Canvas(*picture).draw(drawn, picture->bounds());
   return picture;
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "event/AppEvent.hpp"
 #include "view/ModalPanel.hpp"
 
 namespace om {
 
-// The points of a block that has ended.
+// The points of a block that has ended, and whether the pupil moves on.
 class EndTGPointsView : public ModalPanel {
  public:
   EndTGPointsView();
@@ -15,9 +18,11 @@ class EndTGPointsView : public ModalPanel {
 
  private:
   void onShow(const BlockPoints& block);
-  void confirm();
+  void onHide();
+  void setText(const std::string& field, const std::string& text);
 
   bool _blockComplete = false;
+  std::map<bool, std::size_t> _shownBefore;  // how often, by whether the pupil moved on: each time another message
 };
 
 }  // namespace om

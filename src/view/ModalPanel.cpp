@@ -4,6 +4,7 @@
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Text.hpp"
+#include "view/HoverDim.hpp"
 
 namespace om {
 
@@ -17,8 +18,8 @@ constexpr double LEAST_SIZE = 8;
 
 ModalPanel::ModalPanel(double veilAlpha) {
   setVisible(false);
-  const auto veil = add(make<Sprite>());
-  veil->graphics().rect(Stage::WIDE, fill(0, veilAlpha));
+  _veil = add(make<Sprite>());
+  _veil->graphics().rect(Stage::WIDE, fill(0, veilAlpha));
 }
 
 void ModalPanel::usePicture(const std::string& name) {
@@ -32,9 +33,7 @@ void ModalPanel::useButton(const std::string& name, const std::function<void()>&
   const auto button = part(name);
   if (!button) return;
   button->setButton(true);
-  Sprite* const shown = button.get();
-  on(*button, Pointer::Over, [shown] { shown->setAlpha(0.8); });
-  on(*button, Pointer::Out, [shown] { shown->setAlpha(1); });
+  dimUnderPointer(*button);
   on(*button, Pointer::Click, [pressed] { pressed(); });
 }
 

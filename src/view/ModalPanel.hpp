@@ -21,12 +21,14 @@ class ModalPanel : public Sprite {
   // A button in the picture that dims under the pointer.
   void useButton(const std::string& name, const std::function<void()>& pressed);
   [[nodiscard]] Ref<Sprite> part(const std::string& name) const;
+  [[nodiscard]] const Ref<Sprite>& veil() const { return _veil; }
   void setMessage(const std::string& text);
 
   void open(std::function<void()> enterKey = nullptr);
   void close();
 
  private:
+  Ref<Sprite> _veil;
   Ref<Sprite> _panel;
   Connection _keys;
   std::weak_ptr<Text> _typing;

@@ -1,15 +1,31 @@
 #pragma once
 
-#include "platform/display/Sprite.hpp"
+#include <string>
+
+#include "view/films/FilmPanel.hpp"
 
 namespace om {
 
-class NoticeView : public Sprite {
+// Plays the film that shows how the present task is done. It is loaded when the pupil first asks for it, and kept until
+// the next task.
+class NoticeView : public FilmPanel {
  public:
   NoticeView();
 
  protected:
   void onAddedToStage() override;
+
+ private:
+  void onAnnounced(const std::string& file);
+  void openOrClose();
+  void openFilm();
+  void closeFilm();
+  void onLoaded() override;
+  void onFailed() override;
+  [[nodiscard]] bool hasNone() const { return _file == "none"; }
+
+  std::string _file = "none";
+  Ref<Sprite> _noFilm;  // says so
 };
 
 }  // namespace om

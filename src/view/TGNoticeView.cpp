@@ -1,18 +1,64 @@
 #include "view/TGNoticeView.hpp"
 
+#include "controller/AudioController.hpp"
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
+#include "model/AppModel.hpp"
 
 namespace om {
 
-TGNoticeView::TGNoticeView() {
-  setVisible(false);
-  GlobalDispatcher::getInstance().addEventListener(AppEvent::LOAD_TG_NOTICE, *this, &TGNoticeView::onLoad);
+namespace {
+
+constexpr Point FILM{192, 114};
+constexpr double SEEN = 0.75;  // of a film; beyond it the film may be closed
+
+}  // namespace
+
+TGNoticeView::TGNoticeView() : FilmPanel("TGnotice", FILM) {
+  useButton("okBtn", [this] { closeFilm(); });
+  auto& dispatcher = GlobalDispatcher::getInstance();
+  dispatcher.addEventListener(AppEvent::LOAD_TG_NOTICE, *this, &TGNoticeView::onLoad);
+  dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& view) {
+    if (view == "login" && visible()) closeFilm();  // its pupil has gone
+  });
 }
 
-// There are no movies yet, and one that can't be loaded ends at once.
 void TGNoticeView::onLoad(const std::string& file) {
-  const bool intro = file.find("Intro") != std::string::npos;
+  _file = file;
+  if (AppModel::langDir.find("spanish") != std::string::npos) return tellEnd();  // the films are spoken in English
+  allowClosing(false);
+  load(file);
+  showContent(Content::Spinner);
+  open();
+}
+
+void TGNoticeView::onLoaded() {
+  AudioController::stopAllSounds();
+  showContent(Content::Film);
+  play();
+}
+
+void TGNoticeView::onAdvanced(double fraction) {
+  if (fraction > SEEN && !_closable) allowClosing(true);
+}
+
+void TGNoticeView::allowClosing(bool allow) {
+  _closable = allow;
+  const auto button = part("okBtn");
+  button->setAlpha(allow ? 1 : 0.2);
+  button->setButton(allow);
+}
+
+void TGNoticeView::closeFilm() {
+  forget();
+  showContent(Content::Nothing);
+  close();
+  AudioController::stopAllSounds();
+  tellEnd();
+}
+
+void TGNoticeView::tellEnd() {
+  const bool intro = _file.find("Intro") != std::string::npos;
   GlobalDispatcher::getInstance().dispatchEvent(intro ? AppEvent::END_INTRO_TG_NOTICE : AppEvent::END_TG_NOTICE);
 }
 

@@ -65,8 +65,14 @@ class WildClicksTest : public ::testing::TestWithParam<int> {
 
 TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
   constexpr const char* BEGINNINGS[] = {
-      "start taskID=5105\nwait 6", "start taskID=5111\nwait 6", "start taskID=5109\nwait 6",
+      "start taskID=5105\nwait 6",
+      "start taskID=5111\nwait 6",
+      "start taskID=5109\nwait 6",
       "start taskID=5108\nwait 6",
+      "start taskID=37105\nwait 9",
+      "start taskID=44101\nwait 9",
+      "start taskID=37114\nwait 9",
+      "start taskID=44091\nwait 9",
       "await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype mia\nkey Tab\ntype bricks\n"
       "key Enter\nawait shown goButton\nwait 1.5\nclick goButton\nwait 6"};
   std::ostringstream output;
@@ -84,7 +90,7 @@ TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
   EXPECT_EQ(errors, "");
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 10));
+INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 18));
 
 }  // namespace
 }  // namespace om

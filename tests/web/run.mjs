@@ -49,12 +49,12 @@ async function show(sample, options) {
 }
 
 // Waits until the page shows what the desktop drew into NAME.png: small differences at edges only, and a few stray pixels.
-async function looksLikeDesktop(page, name) {
+async function looksLikeDesktop(page, name, stray = 5) {
   const there = readFileSync(join(pictures, `${name}.png`));
   for (const end = Date.now() + 60000;; await pause(500)) {
     const here = await page.screenshot(join(pictures, `${name}-web.png`));
     const {elsewhere, edges} = await differences(page, here, there);
-    if (elsewhere < 5 && edges < 0.01) return;
+    if (elsewhere < stray && edges < 0.01) return;
     assert.ok(Date.now() < end, `${name}: ${elsewhere} pixels differ by more than their neighbours explain`);
   }
 }
@@ -68,11 +68,12 @@ async function repeatUntil(done, act = () => {}) {
 
 const tests = {
   async 'a sample looks like on the desktop'() {
-    const samples = ['login', 'bars', 'drawing', 'dots', 'line', 'fractions'];
+    const samples = ['login', 'bars', 'drawing', 'dots', 'line', 'fractions', 'board'];
     execFileSync(join(root, 'build/release/sample-pictures'), [pictures, ...samples], {stdio: 'ignore'});
     for (const sample of samples) {
       const page = await show(sample);
-      await looksLikeDesktop(page, sample);
+      // Each graphics card smooths thin edges in space in its own way.
+      await looksLikeDesktop(page, sample, sample === 'board' ? 1500 : undefined);
       assert.deepEqual(page.errors, []);
     }
   },
@@ -277,6 +278,21 @@ const tests = {
     await toldBy(/setTaskBlockComplete .*"userID":4717[^]*getMasteryRound .*"userID":4717/);
     await pause(9000);  // until the piece stands at its place
     await page.screenshot(join(pictures, 'board-web.png'));
+    assert.deepEqual(page.errors, []);
+  },
+
+  async 'films stand and move as on the desktop'() {
+    const [way] = handsOf('filmsOfANewPupil', join(root, 'build/release/play'), pictures);
+    // Both smooth thin lines in their own way where these are scaled to odd sizes.
+    const page = await goThrough(browser, program, way, (seen, name) => looksLikeDesktop(seen, name, 1000));
+    const film = [192, 138, 640, 480];
+    await page.click(82, 23);  // how to do it
+    await pause(500);
+    const first = await page.pixels(...film);
+    await pause(500);
+    assert.equal(await page.pixels(...film), first);
+    await page.click(207, 633);  // play
+    await repeatUntil(async () => await page.pixels(...film) !== first);
     assert.deepEqual(page.errors, []);
   },
 

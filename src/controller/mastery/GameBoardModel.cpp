@@ -1,5 +1,6 @@
 #include "controller/mastery/GameBoardModel.hpp"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "controller/AudioController.hpp"
@@ -53,7 +54,7 @@ GameBoardModel::GameBoardModel(World& world, Ref<Landscape> around)
 }
 
 GameBoardModel::~GameBoardModel() {
-  if (_walking) AudioController::stopLoop();
+  stopWalk();
   _board->leave();
 }
 
@@ -145,9 +146,15 @@ void GameBoardModel::addStageBillboard(Sprite& picture, Point at, double lower) 
   sign->moveTo(place - glm::vec3(0, lower, 0), {.seconds = 2, .then = [] { AudioController::stopLoop(); }});
 }
 
-void GameBoardModel::setPieceLoc(Point at) {
+void GameBoardModel::stopWalk() {
+  _walk.release();
   _piece->release();
   _piece->stopMoving();
+  if (std::exchange(_walking, false)) AudioController::stopLoop();
+}
+
+void GameBoardModel::setPieceLoc(Point at) {
+  stopWalk();
   _piece->setPosition(placeOf(at, PATH_HEIGHT));
 }
 
@@ -157,20 +164,18 @@ void GameBoardModel::animatePieceLoc(const std::vector<Point>& way) {
   if (way.empty()) return;
   setPieceLoc(way.front());
   if (way.size() < 2) return;
-  std::vector<glm::vec3> places;
-  for (const Point at : way) places.push_back(placeOf(at, PATH_HEIGHT));
+  std::vector<glm::vec3> places(way.size());
+  std::transform(way.begin(), way.end(), places.begin(), [](Point at) { return placeOf(at, PATH_HEIGHT); });
   _walking = true;
-  _tick.release();
-  _tick.after(TICK, [] { AudioController::loopSound("gbTick", 1000); });
-  _tick.after(PAUSE, [this, places] {
+  _walk.after(TICK, [] { AudioController::loopSound("gbTick", 1000); });
+  _walk.after(PAUSE, [this, places] {
     const auto steps = static_cast<double>(places.size());
     _piece->walk(places, walkSeconds(places.size()) / steps, [this] { arrive(); });
   });
 }
 
 void GameBoardModel::arrive() {
-  AudioController::stopLoop();
-  _walking = false;
+  stopWalk();
   GlobalDispatcher::getInstance().dispatchEvent(MasteryEvent::GAMEPIECE_ANIM_DONE);
 }
 
@@ -178,7 +183,7 @@ void GameBoardModel::gamePieceStagesDone() {
   constexpr float BEFORE = 100;
   const glm::vec3 eye = _world.eye().position();
   const glm::vec3 way = glm::normalize(_world.target().position() - eye);
-  _piece->release();
+  stopWalk();
   // Its foot lower than the middle of the picture.
   _piece->moveTo(eye + way * BEFORE - PLACE - glm::vec3(0, 40, 0), {.seconds = 2, .ease = Ease::QuadInOut});
 }

@@ -50,6 +50,7 @@ class GameBoardModel : public Owner {
  private:
   Ref<Model> add(const Ref<Mesh>& mesh, const Material& material);
   void buildTray();
+  void stopWalk();
   void arrive();
   void addShadow(const glm::vec3& place, bool later);
   Sequence showFirst(Ref<Model> decoration, glm::vec3 place, bool animate);
@@ -62,7 +63,7 @@ class GameBoardModel : public Owner {
   Ref<GamePiece> _piece;
   Ref<Model> _skin;
   Ref<Model> _path;
-  Owner _tick;  // what is heard while the piece walks
+  Owner _walk;  // what is still to begin of it
   bool _walking = false;
 };
 

@@ -46,30 +46,29 @@ double MasteryGrid::depth() const { return _grid ? SIDE * static_cast<float>(_si
 
 // The first one is far away on the left.
 glm::vec3 MasteryGrid::placeOf(std::size_t box) const {
-  const auto side = static_cast<std::size_t>(_side);
   const float half = static_cast<float>(_side) / 2;
-  const auto column = static_cast<float>(box % side);
-  const auto row = static_cast<float>(box / side);
-  return {(column - half + 0.5F) * SIDE, RESTING, (half - row - 0.5F) * SIDE};
+  const std::size_t row = box / _side;
+  const std::size_t column = box % _side;
+  return {(static_cast<float>(column) - half + 0.5F) * SIDE, RESTING, (half - static_cast<float>(row) - 0.5F) * SIDE};
 }
 
 void MasteryGrid::buildGrid(int taskCount) {
   clear();
-  _side = MathUtil::getSquareSideLength(std::max(taskCount, 1));
+  _side = static_cast<std::size_t>(MathUtil::getSquareSideLength(std::max(taskCount, 1)));
   _grid = _world.root().add(make<Node>());
   _grid->setPosition(PLACE);
   buildTray();
   const auto mesh = Mesh::box({SIDE, SIDE, SIDE}, {10, 10, 10});
   const Material standard = covered("Standard");
   const Material inactive = covered("Inactive");
-  for (std::size_t i = 0; i < static_cast<std::size_t>(_side * _side); ++i) {
+  for (std::size_t i = 0; i < _side * _side; ++i) {
     _boxes.push_back(_grid->add(make<Model>(mesh, static_cast<int>(i) < taskCount ? standard : inactive)));
     _boxes.back()->setPosition(placeOf(i));
   }
   const Material plain{.texture = pictureTexture("PlaneTexture", {0, 0, 512, 512}, 512), .transparent = true};
   _plane = _grid->add(make<Model>(Mesh::plane(SIDE, SIDE), plain));
   _plane->setTurn(FACING);
-  _plane->setVisible(false);  // until a box is asked
+  _plane->setVisible(false);  // but while its box is up
 }
 
 void MasteryGrid::buildTray() {
@@ -112,7 +111,6 @@ void MasteryGrid::moveToBox() {
   const glm::vec3 place = _current->position();
   _plane->setPosition({place.x, RESTING, place.z - BEFORE_BOX});
   _plane->setMaterial(_asked);
-  _plane->setVisible(true);
   if (!_active) return;
   _dispatcher.dispatchEvent(MasteryEvent::PAUSE_TIMER, false);
   const glm::vec3 view = PLACE + place + glm::vec3(0, ABOVE, 0);
@@ -138,6 +136,7 @@ void MasteryGrid::moveBox(float height, double seconds, const std::function<void
 void MasteryGrid::riseBox(bool lookUp) {
   playEffect("masteryCubeRises");
   _plane->setTurn(FACING);
+  _plane->setVisible(true);
   if (!_active) return;
   if (lookUp) lookAt(_current->position().y);
   moveBox(RISEN, 0.5);
@@ -172,6 +171,7 @@ void MasteryGrid::onDisplayCorrect(bool correct) {
   _current->setMaterial(covered(correct ? "Correct" : "Incorrect"));
   if (!_active) return;
   if (!correct) return showWrong();
+  _current->setTurn({0, 0, 90});  // so that the sign on it stands upright once it has turned
   burst(PLACE + _current->position() + glm::vec3(0, 60, 0));
   const double seconds = playEffect("masteryFactGood");
   _steps.after(std::max(0.0, seconds - 0.5), [this] { finishBox(true); });
@@ -203,6 +203,7 @@ void MasteryGrid::finishBox(bool correct) {
       turned->turnTo(turned->turn() - glm::vec3(0, 0, 90), {.seconds = SECONDS});
     }
   }
+  _steps.after(SECONDS, [this] { _plane->setVisible(false); });
   _steps.after(SECONDS + 0.5, [this] {
     if (_active) _dispatcher.dispatchEvent(MasteryEvent::GET_NEXT_QUESTION);
   });

@@ -59,7 +59,7 @@ class MasteryGrid : public Owner {
   Material _asked;
   Owner _steps;  // what is still to come of the present question
   Ref<Node> _sparks;
-  int _side = 0;
+  std::size_t _side = 0;  // boxes in a row
   bool _active = false;
   bool _first = true;  // the view has not yet been at a box
 };

@@ -15,6 +15,11 @@
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 #include "controller/task/types/numberBars/NumberBarDivisionController.hpp"
 #include "controller/task/types/numberBars/NumberBarMultiplicationController.hpp"
+#include "controller/task/types/numberLines/NumberLinesAdditionController.hpp"
+#include "controller/task/types/numberLines/NumberLinesController.hpp"
+#include "controller/task/types/numberLines/NumberLinesDivisionController.hpp"
+#include "controller/task/types/numberLines/NumberLinesMultiplicationController.hpp"
+#include "controller/task/types/numberLines/NumberLinesSubtractionController.hpp"
 
 namespace om {
 
@@ -47,6 +52,11 @@ const std::vector<Choice>& choices() {
       {"bars", {"10", "11", "12"}, makeOne<NumberBarMultiplicationController>},
       {"bars", {"13", "14", "15"}, makeOne<NumberBarDivisionController>},
       {"bars", {}, makeOne<NumberBarController>},
+      {"numberLine", {"4", "5", "6"}, makeOne<NumberLinesAdditionController>},
+      {"numberLine", {"7", "8", "9"}, makeOne<NumberLinesSubtractionController>},
+      {"numberLine", {"10", "11", "12"}, makeOne<NumberLinesMultiplicationController>},
+      {"numberLine", {"13", "14", "15"}, makeOne<NumberLinesDivisionController>},
+      {"numberLine", {}, makeOne<NumberLinesController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
       {"cards", {}, makeOne<DotCardsController>},
       {"fractionBars", {"10", "11"}, makePartsTask<ProductController>},

@@ -4,12 +4,12 @@
 
 namespace om {
 
-Point Track::at(int frame) const {
+Point Track::at(double frame, Ease ease) const {
   const auto next = std::find_if(keys.begin(), keys.end(), [&](const Key& key) { return key.frame > frame; });
   if (next == keys.begin()) return next->value;
   const Key& before = *std::prev(next);
   if (next == keys.end()) return before.value;
-  const double part = static_cast<double>(frame - before.frame) / (next->frame - before.frame);
+  const double part = eased(ease, (frame - before.frame) / (next->frame - before.frame));
   return before.value + (next->value - before.value) * part;
 }
 

@@ -10,11 +10,12 @@
 #include "platform/drawing/Geometry.hpp"
 #include "platform/drawing/Graphics.hpp"
 #include "platform/text/Text.hpp"
+#include "platform/time/Ease.hpp"
 
 namespace om {
 
 // One number (or pair of numbers) of a part, given at some frames and in between on a straight way from one to the
-// next.
+// next, evenly or with an ease.
 struct Track {
   struct Key {
     int frame = 1;
@@ -22,7 +23,7 @@ struct Track {
   };
   std::vector<Key> keys;  // in order of their frames; empty when the frames leave this alone
 
-  [[nodiscard]] Point at(int frame) const;
+  [[nodiscard]] Point at(double frame, Ease ease = Ease::Linear) const;
 };
 
 // What the frames of a picture do to one of its parts. All tracks change the place that the part has in the drawing.

@@ -123,7 +123,7 @@ bool World::Shader::start(bool picture) {
 // The stage keeps its shape in a window of any shape; what is beside it shows more of the scene.
 glm::mat4 World::view(int width, int height) const {
   const float shape = static_cast<float>(width) / static_cast<float>(height);
-  constexpr float STAGE = static_cast<float>(Stage::WIDTH / Stage::HEIGHT);
+  constexpr auto STAGE = static_cast<float>(Stage::WIDTH / Stage::HEIGHT);
   const float across = std::tan(glm::radians(FIELD) / 2) * std::max(1.0F, STAGE / shape);
   const glm::vec3 from = _eye->position();
   glm::vec3 way = _target->position() - from;

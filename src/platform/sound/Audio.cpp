@@ -22,6 +22,10 @@ Ref<Sound> Sound::fromMp3(std::vector<std::uint8_t> bytes) {
   return seconds ? make<Sound>(std::move(bytes), *seconds) : nullptr;
 }
 
+Ref<Sound> Sound::from(double seconds) const {
+  return make<Sound>(seconds > 0 ? mp3From(_mp3, seconds) : _mp3, std::max(_seconds - std::max(seconds, 0.0), 0.0));
+}
+
 void Channel::setVolume(double volume) {
   _volume = std::clamp(volume, 0.0, 1.0);
   if (playing()) _audio->_output->setVolume(_number, _volume);

@@ -17,6 +17,9 @@ class Sound {
   // Nothing when the bytes are no mp3.
   static Ref<Sound> fromMp3(std::vector<std::uint8_t> bytes);
 
+  // What is left of it after so many seconds.
+  [[nodiscard]] Ref<Sound> from(double seconds) const;
+
   [[nodiscard]] double seconds() const { return _seconds; }
   [[nodiscard]] const std::vector<std::uint8_t>& mp3() const { return _mp3; }
 

@@ -80,6 +80,18 @@ long silenceAround(const Reader& mp3, std::size_t tag) {
   return static_cast<long>(both >> 12U) + static_cast<long>(both & 0xFFFU);
 }
 
+// Shows `visit` every frame and where it begins, until that answers false.
+template <class Visit>
+void eachFrame(const Reader& mp3, const Visit& visit) {
+  bool inStep = false;
+  for (std::size_t at = mp3.start(); at + 4 <= mp3.size();) {
+    const auto frame = mp3.frame(at);
+    inStep = frame && frame->size <= mp3.size() - at && (inStep || mp3.follows(at + frame->size));
+    if (inStep && !visit(at, *frame)) return;
+    at += inStep ? frame->size : 1;
+  }
+}
+
 }  // namespace
 
 std::optional<double> mp3Seconds(const std::vector<std::uint8_t>& bytes) {
@@ -87,25 +99,32 @@ std::optional<double> mp3Seconds(const std::vector<std::uint8_t>& bytes) {
   long samples = 0;
   long silence = 0;
   int rate = 0;
-  bool inStep = false;
-  for (std::size_t at = mp3.start(); at + 4 <= mp3.size();) {
-    const auto frame = mp3.frame(at);
-    inStep = frame && frame->size <= mp3.size() - at && (inStep || mp3.follows(at + frame->size));
-    if (!inStep) {
-      ++at;
-      continue;
-    }
+  eachFrame(mp3, [&](std::size_t at, const Frame& frame) {
     const bool first = rate == 0;
-    if (first) rate = frame->rate;
-    if (first && isTag(mp3, at, *frame)) {
-      silence = silenceAround(mp3, at + frame->info);
+    if (first) rate = frame.rate;
+    if (first && isTag(mp3, at, frame)) {
+      silence = silenceAround(mp3, at + frame.info);
     } else {
-      samples += frame->samples;
+      samples += frame.samples;
     }
-    at += frame->size;
-  }
+    return true;
+  });
   if (samples == 0) return std::nullopt;
   return static_cast<double>(silence < samples ? samples - silence : samples) / rate;
+}
+
+std::vector<std::uint8_t> mp3From(const std::vector<std::uint8_t>& bytes, double seconds) {
+  const Reader mp3(bytes);
+  double before = 0;
+  std::size_t begin = bytes.size();
+  eachFrame(mp3, [&](std::size_t at, const Frame& frame) {
+    begin = at;
+    if (before >= seconds) return false;
+    if (!isTag(mp3, at, frame)) before += static_cast<double>(frame.samples) / frame.rate;
+    begin = bytes.size();
+    return true;
+  });
+  return {bytes.begin() + static_cast<std::ptrdiff_t>(begin), bytes.end()};
 }
 
 }  // namespace om

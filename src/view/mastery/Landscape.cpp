@@ -1,5 +1,6 @@
 #include "view/mastery/Landscape.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
@@ -121,7 +122,7 @@ Landscape::Landscape() : _cone(Mesh::lathe({{0, 0}, {0.97F, 0}, {1, 0.02F}, {0.0
 const Landscape::Theme& Landscape::themeOf(const std::string& name) {
   constexpr glm::vec2 RIM{1280, 1350};
   constexpr glm::vec2 SKY{1150, 1300};
-  constexpr glm::vec2 BEHIND_STARS{1380, 1420};
+  constexpr glm::vec2 FARTHEST{1380, 1420};
   constexpr glm::vec2 HIGH{480, 1400};
   const auto one = [](const Parts& parts, float size, float height, float across) {
     return Toy{parts, 1, size, {1250, 1250}, {height, height}, {across, across}};
@@ -155,7 +156,7 @@ const Landscape::Theme& Landscape::themeOf(const std::string& name) {
         {{mound(0x4B5591), 7, 280, RIM},
          {tree(0x46639A), 13, 95},
          one({{.colour = 0xFFE9A8, .shines = true}}, 55, 350, 24),
-         {star(), 60, 5, BEHIND_STARS, {260, 1700}}}}},
+         {star(), 60, 5, FARTHEST, {260, 1700}}}}},
       {"space",
        {{{0, 0xA496D6}, {0.5, 0x8778C0}, {1, 0x6A5CA5}},
         {{0, 0x6A5CA5}, {0.35, 0x45437A}, {1, 0x2A2853}},
@@ -163,7 +164,7 @@ const Landscape::Theme& Landscape::themeOf(const std::string& name) {
          one(planet(0xF5B56E, 0xFFE0B3), 70, 350, 27),
          one(planet(0x7FC6D9, 0xBFE8F0), 90, 900, -28),
          one(planet(0xF2908A, 0xF9C9C0), 60, 1350, 24),
-         {star(), 70, 5, BEHIND_STARS, {200, 1700}}}}}};
+         {star(), 70, 5, FARTHEST, {200, 1700}}}}}};
   const auto found = themes.find(name);
   return found == themes.end() ? themes.at("space") : found->second;
 }
@@ -190,8 +191,9 @@ void Landscape::addGround(const Theme& theme) {
 
 void Landscape::addSky(const Theme& theme) {
   const std::vector<glm::vec2> dome = {{EDGE, 0}, {EDGE, 450}, {EDGE, 900}, {1250, 1350}, {700, 1800}, {0, 1900}};
-  std::vector<glm::vec3> colours;
-  for (const glm::vec2 ring : dome) colours.push_back(partsOf(colourAt(theme.sky, ring.y / dome.back().y)));
+  std::vector<glm::vec3> colours(dome.size());
+  std::transform(dome.begin(), dome.end(), colours.begin(),
+                 [&](glm::vec2 ring) { return partsOf(colourAt(theme.sky, ring.y / dome.back().y)); });
   addAround(dome, colours);
 }
 

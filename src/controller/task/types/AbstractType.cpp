@@ -196,6 +196,7 @@ void AbstractType::enableButtons(bool enable, Busy reason) {
 }
 
 double AbstractType::firstRowY() const { return _firstRowY + (_wp ? UNDER_PROBLEM : 0); }
+double AbstractType::rowY(bool lower) const { return firstRowY() + (lower ? ROW_DISTANCE : 0); }
 
 bool AbstractType::isHelpRow(const DisplayRow& display) const {
   if (display.fills.empty() || display.isHelp()) return true;
@@ -211,13 +212,12 @@ void AbstractType::addSentenceRow(const DisplayRow& display, const Sentence& sen
   placeRow(display);
 }
 
-void AbstractType::placeRow(const DisplayRow& display) {
+void AbstractType::placeRow(const DisplayRow& display, bool lower) {
   Sprite& row = isHelpRow(display) ? *_helpRow : *_fillRow;
   row.setX(roundHalfUp((Stage::WIDTH - row.width()) / 2));
   row.setAlpha(0);
   if (display.isHelp()) return;
-  const double y = firstRowY() + (isHelpRow(display) ? ROW_DISTANCE : 0);
-  tween(row, ROW_SECONDS).alpha(1).y(y).ease(Ease::SineIn);
+  tween(row, ROW_SECONDS).alpha(1).y(rowY(lower)).ease(Ease::SineIn);
 }
 
 double AbstractType::animateHelpRow() {
@@ -227,8 +227,8 @@ double AbstractType::animateHelpRow() {
     tween(*_helpRow, ROW_SECONDS).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
     tween(*_fillRow, ROW_SECONDS).x(centre + COLUMN_GAP).ease(Ease::SineIn);
   } else {
-    tween(*_helpRow, ROW_SECONDS).alpha(1).y(firstRowY()).ease(Ease::SineIn);
-    tween(*_fillRow, ROW_SECONDS).y(firstRowY() + ROW_DISTANCE).ease(Ease::SineIn);
+    tween(*_helpRow, ROW_SECONDS).alpha(1).y(rowY(false)).ease(Ease::SineIn);
+    tween(*_fillRow, ROW_SECONDS).y(rowY(true)).ease(Ease::SineIn);
   }
   return 0.5;
 }
@@ -260,7 +260,7 @@ void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& item) {
   if (values.empty()) return;
   const auto answer = std::clamp(solutionNo, 0, static_cast<int>(values.size()) - 1);
   const auto value =
-      make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->itemType());
+      make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->valueType());
   value->enable(TaskModel::taskState, false);
   fly(value, value->value(), *item->card(), [this, item, value] { onFillInComplete(item, value); });
 }

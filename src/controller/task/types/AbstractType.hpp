@@ -111,7 +111,9 @@ class AbstractType : public Sprite {
   // Builds the row's items from the sentence and places it. Several pictures may have sentences of their own.
   void addSentenceRow(const DisplayRow& display, const Sentence& sentence, const SentenceRowOptions& options = {});
   // Centred, and at its height; one that is kept for later ([-1]) stays hidden until animateHelpRow.
-  void placeRow(const DisplayRow& display);
+  void placeRow(const DisplayRow& display) { placeRow(display, isHelpRow(display)); }
+  void placeRow(const DisplayRow& display, bool lower);  // under the other one
+  [[nodiscard]] double rowY(bool lower) const;
   virtual double animateHelpRow();
   double _firstRowY = 200;
   [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower

@@ -37,6 +37,7 @@ class TypeItemController : public Sprite {
   TypeItemController(std::string type, std::vector<std::string> values, ItemOptions options = {});
 
   [[nodiscard]] const std::string& itemType() const { return _type; }
+  [[nodiscard]] std::string valueType() const { return _type == "numberLine" ? "numbers" : _type; }  // that it takes
   [[nodiscard]] bool isFill() const { return _options.isFill; }
   [[nodiscard]] const std::string& justified() const { return _options.justified; }
   [[nodiscard]] virtual const Ref<AbstractTypeItemView>& item() const { return _item; }

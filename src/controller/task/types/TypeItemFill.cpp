@@ -102,8 +102,7 @@ void TypeItemController::unmarkMissing() {
 }
 
 bool TypeItemController::hitTest(const SliderItemController& dropped) {
-  const std::string kind = _type == "numberLine" ? "numbers" : _type;
-  return kind == dropped.itemType() && toInt(dropped.value()) <= _dropLock && card() && dropped.touches(*card());
+  return valueType() == dropped.itemType() && toInt(dropped.value()) <= _dropLock && card() && dropped.touches(*card());
 }
 
 bool TypeItemController::completeFill() const {

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/types/numberLines/LabelRoom.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
 #include "model/AppModel.hpp"
@@ -86,6 +87,7 @@ void DrawnJumps::draw() {
   _jumps.clear();
   _total = nullptr;
   const auto curves = _drawn->add(make<Sprite>());  // beneath all points
+  LabelRoom room;
   double from = _line.ticks.front();
   for (std::size_t i = 0; i < _landings.size(); ++i) {
     const auto look = _rules->look(i);
@@ -94,7 +96,9 @@ void DrawnJumps::draw() {
     _jumps.push_back({point, nullptr});
     if (look.height > 0) {
       const std::string label = _line.lengthOf(_rules->length(_landings, i));
-      _jumps.back().curve = addCurve(*curves, from, label, look.height, point);
+      const auto height = room.heightOfCurve(from, point->x(), label, look.height, look.equal);
+      _jumps.back().curve = addCurve(*curves, from, label, height.value_or(look.height), point);
+      _jumps.back().curve->showFill(height.has_value());
     }
     from = point->x();
   }
@@ -119,6 +123,7 @@ double DrawnJumps::rejectAll() {
   _carry.abandon();
   for (const auto& jump : _jumps) {
     if (jump.curve) seconds = jump.curve->highlightAsError();
+    if (!jump.curve && _line.taken) tween(*jump.point, Pulse::SECONDS).x(_line.ticks.at(*_line.taken));
     tween(*jump.point, Pulse::SECONDS).y(POINT_RISES_TO).alpha(0).delay(2 * Pulse::SECONDS);
   }
   if (_total) _total->highlightAsError();

@@ -25,7 +25,7 @@ class DrawnJumps : public Sprite {
     std::vector<double> ticks;                 // the x of each, in the row
     std::function<std::string(int)> lengthOf;  // the label of a jump over so many ticks
     Rect reach;                                // of the row: here it takes the pointer
-    std::optional<int> taken = std::nullopt;   // a tick on which no point can stand
+    std::optional<int> taken = std::nullopt;   // where something starts: no point can stand there
   };
   DrawnJumps(Line line, std::unique_ptr<JumpRules> rules, const Ref<Sprite>& dragsLayer);
 

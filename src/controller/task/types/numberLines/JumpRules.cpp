@@ -9,24 +9,12 @@ namespace {
 
 using Landings = JumpRules::Landings;
 
-constexpr std::size_t MOST_EQUAL_JUMPS = 10;
+constexpr std::size_t EQUAL_JUMPS = 10;
 
 Landings without(Landings landings, std::size_t which) {
   landings.erase(landings.begin() + static_cast<std::ptrdiff_t>(which));
   return landings;
 }
-
-class MarkRules : public JumpRules {
- public:
-  [[nodiscard]] std::optional<Landings> put(Landings landings, int tick) const override {
-    if (full(landings)) return std::nullopt;
-    return Landings{tick};
-  }
-  [[nodiscard]] Landings moved(Landings /*landings*/, std::size_t /*which*/, int tick) const override { return {tick}; }
-  [[nodiscard]] Landings removed(Landings /*landings*/, std::size_t /*which*/) const override { return {}; }
-  [[nodiscard]] bool full(const Landings& landings) const override { return !landings.empty(); }
-  [[nodiscard]] Look look(std::size_t /*which*/) const override { return {.height = 0}; }
-};
 
 // Jumps of any length, each put where the pupil wants it.
 class FreeRules : public JumpRules {
@@ -66,6 +54,13 @@ class AdditionRules : public FreeRules {
   }
 };
 
+class MarkRules : public AdditionRules {
+ public:
+  using AdditionRules::AdditionRules;
+  [[nodiscard]] Look look(std::size_t /*which*/) const override { return {.height = 0}; }
+  [[nodiscard]] bool hasTotal() const override { return false; }
+};
+
 class SubtractionRules : public FreeRules {
  public:
   using FreeRules::FreeRules;
@@ -83,7 +78,7 @@ Landings equalSteps(int first, int step, std::size_t count, int lastTick) {
 
 class MultiplicationRules : public JumpRules {
  public:
-  explicit MultiplicationRules(int lastTick) : _lastTick(lastTick) {}
+  MultiplicationRules(int lastTick, std::size_t wanted) : _lastTick(lastTick), _most(std::max(wanted, EQUAL_JUMPS)) {}
 
   [[nodiscard]] std::optional<Landings> put(Landings landings, int tick) const override {
     const int next = landings.empty() ? tick : landings.back() + landings.front();
@@ -101,7 +96,8 @@ class MultiplicationRules : public JumpRules {
   [[nodiscard]] Landings removed(Landings landings, std::size_t /*which*/) const override {
     return equal(landings.front(), landings.size() - 1);
   }
-  [[nodiscard]] bool full(const Landings& landings) const override { return landings.size() >= MOST_EQUAL_JUMPS; }
+  [[nodiscard]] bool full(const Landings& landings) const override { return landings.size() >= _most; }
+  [[nodiscard]] Look look(std::size_t which) const override { return {.equal = which > 0}; }
   [[nodiscard]] bool hasTotal() const override { return true; }
 
  private:
@@ -124,11 +120,12 @@ class MultiplicationRules : public JumpRules {
   }
 
   int _lastTick;
+  std::size_t _most;
 };
 
 class DivisionRules : public JumpRules {
  public:
-  explicit DivisionRules(int lastTick) : _lastTick(lastTick) {}
+  DivisionRules(int lastTick, std::size_t wanted) : _lastTick(lastTick), _most(std::max(wanted, EQUAL_JUMPS)) {}
 
   [[nodiscard]] std::optional<Landings> put(Landings landings, int tick) const override {
     const int next = landings.size() < 2 ? tick : landings.back() - size(landings);
@@ -147,12 +144,12 @@ class DivisionRules : public JumpRules {
     if (which == 0) return without(std::move(landings), 0);
     return back(landings.front(), size(landings), landings.size() - 1);
   }
-  [[nodiscard]] bool full(const Landings& landings) const override { return landings.size() > MOST_EQUAL_JUMPS; }
+  [[nodiscard]] bool full(const Landings& landings) const override { return landings.size() > _most; }
   [[nodiscard]] int length(const Landings& landings, std::size_t which) const override {
     return which == 0 ? landings.front() : landings.at(which - 1) - landings.at(which);
   }
   [[nodiscard]] Look look(std::size_t which) const override {
-    return which == 0 ? Look{.height = 250, .green = true} : Look{};
+    return which == 0 ? Look{.height = 250, .green = true} : Look{.equal = which > 1};
   }
 
  private:
@@ -164,6 +161,7 @@ class DivisionRules : public JumpRules {
   }
 
   int _lastTick;
+  std::size_t _most;
 };
 
 }  // namespace
@@ -172,10 +170,14 @@ int JumpRules::length(const Landings& landings, std::size_t which) const {
   return std::abs(landings.at(which) - (which == 0 ? 0 : landings.at(which - 1)));
 }
 
-std::unique_ptr<JumpRules> markRules() { return std::make_unique<MarkRules>(); }
+std::unique_ptr<JumpRules> markRules(std::size_t numbers) { return std::make_unique<MarkRules>(numbers); }
 std::unique_ptr<JumpRules> additionRules(std::size_t addends) { return std::make_unique<AdditionRules>(addends); }
 std::unique_ptr<JumpRules> subtractionRules(std::size_t jumps) { return std::make_unique<SubtractionRules>(jumps); }
-std::unique_ptr<JumpRules> multiplicationRules(int lastTick) { return std::make_unique<MultiplicationRules>(lastTick); }
-std::unique_ptr<JumpRules> divisionRules(int lastTick) { return std::make_unique<DivisionRules>(lastTick); }
+std::unique_ptr<JumpRules> multiplicationRules(int lastTick, std::size_t wanted) {
+  return std::make_unique<MultiplicationRules>(lastTick, wanted);
+}
+std::unique_ptr<JumpRules> divisionRules(int lastTick, std::size_t wanted) {
+  return std::make_unique<DivisionRules>(lastTick, wanted);
+}
 
 }  // namespace om

@@ -27,21 +27,23 @@ class JumpRules {
   struct Look {
     double height = 150;  // of the curve; 0: only the point shows
     bool green = false;   // the point from which the others go back
+    bool equal = false;   // to the one before
   };
   [[nodiscard]] virtual Look look(std::size_t /*which*/) const { return {}; }
   [[nodiscard]] virtual bool hasTotal() const { return false; }  // a high curve over all of them
 };
 
-// One marked number.
-[[nodiscard]] std::unique_ptr<JumpRules> markRules();
+// Marked numbers, without jumps.
+[[nodiscard]] std::unique_ptr<JumpRules> markRules(std::size_t numbers = 1);
 // Always in the order in which they lie on the line.
 [[nodiscard]] std::unique_ptr<JumpRules> additionRules(std::size_t addends);
 // Up to the first number, then back; the jump up is one of them.
 [[nodiscard]] std::unique_ptr<JumpRules> subtractionRules(std::size_t jumps);
-// The first jump says how long all are. Carrying one makes all of them longer or shorter.
-[[nodiscard]] std::unique_ptr<JumpRules> multiplicationRules(int lastTick);
+// The first jump says how long all are. Carrying one makes all of them longer or shorter. There can be ten, and more
+// where more are wanted.
+[[nodiscard]] std::unique_ptr<JumpRules> multiplicationRules(int lastTick, std::size_t wanted = 0);
 // Up to the whole, then back in equal jumps, as long as the first of them. One that goes on to the right instead has a
 // negative length.
-[[nodiscard]] std::unique_ptr<JumpRules> divisionRules(int lastTick);
+[[nodiscard]] std::unique_ptr<JumpRules> divisionRules(int lastTick, std::size_t wanted = 0);
 
 }  // namespace om

@@ -24,8 +24,9 @@ void NumberLinesView::update(const std::vector<std::string>& parts) {
   const std::string& text = parts.front();
   const auto card =
       make<Picture>(text.size() > 2 ? "assets.types.dotCards.numbers.Gbck100" : "assets.types.dotCards.numbers.Gbck64");
-  card->add(makeTileText(text, card->width()));
+  const double width = card->width();
   setCard(card);
+  card->add(makeTileText(text, width));
 }
 
 void NumberLinesView::resetScale(double scale) {
@@ -40,13 +41,13 @@ void NumberLinesView::showTile(bool show) { _card->setVisible(show); }
 void NumberLinesView::setCard(const Ref<Sprite>& card) {
   if (_card) remove(*_card);
   _card = addAt(card, 0);
+  _tile = card->ownBounds();
   placeCard();
 }
 
 void NumberLinesView::placeCard() {
   _card->setScale(_scale);
-  const Rect bounds = _card->bounds();
-  _card->setPosition(_card->x() - bounds.x, _card->y() - bounds.y);
+  _card->setPosition(-_tile.x * _scale, -_tile.y * _scale);
 }
 
 }  // namespace om

@@ -23,6 +23,7 @@ class NumberLinesView : public AbstractTypeItemView {
   void placeCard();
 
   double _scale = 0.5;
+  Rect _tile;  // without the text, which is higher
   Ref<Sprite> _tick;
 };
 

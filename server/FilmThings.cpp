@@ -1,0 +1,100 @@
+#include "server/FilmThings.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+using namespace filmLayout;
+
+void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
+  const auto lines = asTexts(member(entry, "say"));
+  if (line < lines.size()) film.say(lines[line]);
+}
+
+FilmValue::FilmValue(std::string kindOfAll, std::string value) : kind(std::move(kindOfAll)), text(std::move(value)) {
+  const bool plain = text.starts_with("#");
+  if (plain) text.erase(0, 1);
+  if (plain || text.find_first_of("0123456789") == std::string::npos) kind = "number";
+}
+
+Json FilmValue::shown() const {
+  Json shown = {{kind, text}};
+  if (kind == "parts") shown["size"] = "130 64";
+  shown["by"] = "foot";
+  return shown;
+}
+
+double FilmValue::width() const {
+  if (kind == "parts") return 130;
+  const auto digits =
+      std::count_if(text.begin(), text.end(), [](char letter) { return letter > '0' && letter <= '9'; });
+  const auto places = static_cast<double>(std::max<std::ptrdiff_t>(digits, 1));
+  if (kind == "bars") return 72 * places - 12;
+  if (kind == "card") return 92 * places - 5;
+  return text.size() > 2 ? 96 : TILE;
+}
+
+double FilmValue::height() const {
+  if (kind == "bars") return text.size() > 1 ? 348 : 34 * toInt(text) + 8;
+  return kind == "card" ? 123 : TILE;
+}
+
+FilmRow::FilmRow(const std::string& kind, const std::vector<std::string>& texts, double y, double scale, double gap) {
+  constexpr double READABLE = 0.7;
+  double width = -gap;
+  for (const auto& text : texts) {
+    values.emplace_back(kind, text);
+    const bool among = kind != "number" && values.back().kind == "number";
+    scales.push_back(among ? std::max(scale, READABLE) : scale);
+    width += values.back().width() * scales.back() + gap;
+  }
+  double x = MIDDLE - width / 2;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    const double own = values[i].width() * scales[i];
+    places.push_back({x + own / 2, y});
+    x += own + gap;
+  }
+}
+
+FilmMaker::Part FilmRow::show(FilmMaker& film, std::size_t index) const {
+  return film.add(values[index].shown(), places[index], scales[index]);
+}
+
+void FilmRow::showAll(FilmMaker& film) const {
+  for (std::size_t i = 0; i < values.size(); ++i) show(film, i);
+}
+
+FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _y(y) {
+  const auto labels = asTexts(member(entry, "line"));  // of all ticks; the empty ones are not shown
+  _from = asNumber(member(entry, "from"));
+  _to = asNumber(member(entry, "to"));
+  film.add({{"picture", "assets.types.numberLines.Line"}}, {MIDDLE, y}, 0.62);
+  for (std::size_t i = 0; i < labels.size(); ++i) {
+    const Point tick = at(_from + (_to - _from) * static_cast<double>(i) / static_cast<double>(labels.size() - 1));
+    film.add({{"picture", "assets.types.numberLines.Tick"}}, tick + Point{0, 8});
+    if (!labels[i].empty()) film.add({{"number", labels[i]}}, tick + Point{0, 34}, 0.5);
+  }
+}
+
+Point FilmLine::at(double value) const {
+  constexpr double LEFT = 50;
+  return {LEFT + 2 * (MIDDLE - LEFT) * (value - _from) / (_to - _from), _y};
+}
+
+void FilmLine::jump(double from, double to, const std::string& label) const {
+  const Point start = at(from);
+  const double width = std::abs(at(to).x - start.x);
+  const double height = std::clamp(width * 0.45, 34.0, 110.0);
+  const auto arc = _film.add({{"jump", numberText(width) + " " + numberText(height)}, {"by", "origin"}}, start);
+  if (to < from) _film.mirror(arc);
+  _film.draw(arc, JUMP_SECONDS);
+  _film.wait(JUMP_SECONDS);
+  _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
+  if (!label.empty()) _film.add({{"number", label}}, {(start.x + at(to).x) / 2, _y - height + 30}, 0.45);
+}
+
+}  // namespace om

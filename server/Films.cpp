@@ -1,0 +1,122 @@
+#include "server/Films.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Numbers.hpp"
+#include "server/Content.hpp"
+#include "server/HowToScenes.hpp"
+#include "server/Speech.hpp"
+#include "server/StageScenes.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double END = 1.2;  // seconds after the last word
+const std::string INTROS = "stageintros/";
+
+double secondsOf(const Samples& sound) { return static_cast<double>(sound.values.size()) / sound.rate; }
+
+// A theme fills the picture as it does the screen.
+void showBackground(FilmMaker& film, const std::string& theme) {
+  constexpr double SCALE = 0.625;
+  film.add({{"picture", "background" + theme}, {"by", "origin"}}, {0, 0}, SCALE);
+}
+
+bool contains(const Json& list, const std::string& text) {
+  const auto texts = asTexts(list);
+  return std::find(texts.begin(), texts.end(), text) != texts.end();
+}
+
+}  // namespace
+
+Films::Films(const std::string& folder, std::string voice)
+    : _films(readContent(folder + "/films.json")),
+      _board(readContent(folder + "/board.json")),
+      _voice(std::move(voice)) {}
+
+std::optional<std::string> Films::film(const std::string& name) const {
+  const auto made = make(name);
+  if (!made) return std::nullopt;
+  Json film = made->film();
+  film["sound"] = name.substr(name.rfind('/') + 1) + ".mp3";
+  return film.dump();
+}
+
+std::optional<std::string> Films::soundtrack(const std::string& name) const {
+  const auto made = make(name);
+  if (!made) return std::nullopt;
+  Samples track;
+  for (const auto& [at, words] : made->lines()) {
+    const Samples line = speak(words, _voice);
+    if (line.values.empty()) continue;
+    track.rate = line.rate;
+    track.values.resize(std::max(track.values.size(), static_cast<std::size_t>(at * line.rate)));
+    track.values.insert(track.values.end(), line.values.begin(), line.values.end());
+  }
+  return encodeMp3(track);
+}
+
+std::optional<FilmMaker> Films::make(const std::string& name) const {
+  const bool intro = name.starts_with(INTROS);
+  const std::string key = intro ? name.substr(INTROS.size()) : name;
+  const Json& entry = member(member(_films, intro ? "stages" : "howTo"), key);
+  if (!entry.is_object()) return std::nullopt;
+  FilmMaker film([this](const std::string& words) {
+    constexpr double LETTER = 0.07;  // where no voice is installed
+    const Samples sound = speak(words, _voice);
+    return sound.values.empty() ? LETTER * static_cast<double>(words.size()) : secondsOf(sound);
+  });
+  if (intro) {
+    openStage(film, key);
+    playStageScene(film, entry);
+  } else {
+    showBackground(film, "Ocean");
+    film.wait(0.5);
+    playHowTo(film, entry);
+  }
+  film.wait(END);
+  return film;
+}
+
+// A sign with the subject of the stage; its emblem goes there from the middle.
+void Films::openStage(FilmMaker& film, const std::string& stage) const {
+  constexpr Point SIGN{320, 42};
+  const int number = toInt(stage.substr(std::min(stage.find_first_of("0123456789"), stage.size())));
+  std::string theme = "Ocean";
+  for (const auto& [first, name] : member(_films, "themes").items()) {
+    if (toInt(first) <= number) theme = asText(name);
+  }
+  showBackground(film, theme);
+  const std::string beginning = "Stage " + std::to_string(number) + ":";
+  for (const auto& label : asTexts(_board)) {
+    if (!label.starts_with(beginning)) continue;
+    const std::string subject = label.substr(beginning.size());
+    film.add({{"panel", "520 60"}, {"colour", "#b48f4c"}}, SIGN + Point{0, 3});
+    film.add({{"panel", "514 56"}, {"colour", "#fdf8ec"}}, SIGN);
+    film.add({{"text", subject}, {"letters", "26"}}, SIGN + Point{20, 0});
+    const auto emblem = film.add({{"picture", "assets.emoji.stage" + std::to_string(number)}}, {SIGN.x, 250}, 3.6);
+    film.say("Stage " + std::to_string(number) + ". " + subject + ".");
+    film.listen();
+    film.move(emblem, SIGN - Point{222, 0});
+    film.scale(emblem, 0.9, 0.7);
+    film.wait(0.8);
+  }
+}
+
+Json howToNotice(const Json& films, const Json& task) {
+  const std::string sentence = member(task, "taskArray").dump();
+  for (const auto& [name, entry] : member(films, "howTo").items()) {
+    const auto signs = asTexts(member(entry, "signs"));
+    const bool fits = signs.empty() || std::any_of(signs.begin(), signs.end(), [&](const std::string& sign) {
+                        return sentence.find("\"" + sign + "\"") != std::string::npos;
+                      });
+    if (!fits || !contains(member(entry, "tasks"), asText(member(task, "representation")))) continue;
+    const auto cut = name.find('_');
+    return {{name.substr(0, cut), name.substr(cut + 1)}};
+  }
+  return Json::object();
+}
+
+}  // namespace om

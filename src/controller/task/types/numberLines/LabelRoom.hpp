@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace om {
+
+// Keeps the labels of a number line and of its jumps from running into each other.
+class LabelRoom {
+ public:
+  [[nodiscard]] static double widthOf(const std::string& label) { return label.size() > 2 ? 50 : 32; }  // of its tile
+
+  // Takes the place when it is free.
+  bool take(double middle, const std::string& label, double height = 0);
+  // Of a jump's curve, so high that its label is free. Of equal jumps one label tells as much as two: nothing where
+  // there is no room.
+  std::optional<double> heightOfCurve(double from, double to, const std::string& label, double height, bool equal);
+
+ private:
+  struct Label {
+    double middle;
+    double width;
+    double height;
+  };
+  std::vector<Label> _taken;
+};
+
+}  // namespace om

@@ -1,0 +1,229 @@
+#include "controller/task/types/numberLines/NumberLinesController.hpp"
+
+#include <algorithm>
+
+#include "event/AppEvent.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/display/Stage.hpp"
+#include "utils/StringUtil.hpp"
+#include "view/task/TaskView.hpp"
+
+// The line with its sentence, what the pupil does with them, and the hints.
+namespace om {
+
+void NumberLinesController::init() {
+  AbstractType::init();
+  _scale = LineScale::read(_definition.data);
+  if (!isSound()) {
+    _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "This task can't be shown: its number line is damaged."});
+    return;
+  }
+  loadSounds(sounds(), [this] {
+    buildRows();
+    taskReady();
+  });
+}
+
+bool NumberLinesController::isSound() const {
+  const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
+  if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
+  if (_taskType != 1 && _taskArray.size() < 3) return false;
+  if (!isDrawn()) return true;
+  const auto ticks = landings(0);
+  return !ticks.empty() && std::find(ticks.begin(), ticks.end(), -1) == ticks.end();
+}
+
+bool NumberLinesController::isDrawn() const { return _taskType == 2 || (_taskType == 3 && isLineFilled()); }
+
+std::vector<SoundCue> NumberLinesController::sounds() {
+  auto cues = displaySentenceAll();
+  if (_taskType == 3) cues.insert(cues.end(), {languageCue("isGreaterThan"), languageCue("isLessThan")});
+  if (_taskType == 2) cues.push_back(languageCue(directionSound()));
+  for (const Token& token : _taskArray) {
+    for (const auto& value : token.values()) {
+      if (!isNumber(value)) continue;
+      for (const auto& part : StringUtil::separate(value, 2)) {
+        for (const auto* const prefix : {"pre_", "post_"}) cues.push_back(languageCue(prefix + part));
+      }
+    }
+  }
+  return cues;
+}
+
+// --- Rows. ---
+
+const DisplayRow& NumberLinesController::lineRow() const {
+  return *std::find_if(_displayArray.begin(), _displayArray.end(),
+                       [](const DisplayRow& row) { return row.kind == "numberLine"; });
+}
+
+bool NumberLinesController::isAskedOnLine(int position) const {
+  const auto& asked = lineRow().fills;
+  return std::find(asked.begin(), asked.end(), position) != asked.end();
+}
+
+void NumberLinesController::buildRows() {
+  const auto& row = isLineFilled() ? _fillRow : _helpRow;
+  _line =
+      row->add(make<NumberLine>(*_scale, tickLabels(), [this](const std::string& label, const ItemOptions& options) {
+        return makeLabel(label, options);
+      }));
+  placeRow(lineRow(), false);
+  for (const auto& display : _displayArray) {
+    if (display.kind == "numberLine") continue;
+    SentenceRowOptions options;
+    if (_taskType == 3) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
+    addSentenceRow(display, _taskArray, options);
+    if (!lineRow().isHelp()) placeRow(display, true);
+  }
+  if (_displayArray.size() > 1) keepCheckButtonBelow();
+  addToLine();
+  valuesChanged();
+}
+
+// A word problem moves the rows down, perhaps behind it.
+void NumberLinesController::keepCheckButtonBelow() {
+  constexpr double HALF_TILE = 32;
+  constexpr double GAP = 16;
+  const double end = rowY(true) + HALF_TILE + GAP;
+  _taskView.moveCheckButtonDown(std::max(end - _taskView.checkBtn()->boundsOnStage().y, 0.0));
+}
+
+TickLabels NumberLinesController::tickLabels() const {
+  TickLabels labels{.displayPoints = asText(member(_definition.data, "displayPoints"))};
+  if (_taskType != 1) return labels;
+  for (int position = 0; position < std::ssize(_taskArray); ++position) {
+    const auto tick = _scale->tickOf(toNumber(answerAt(position)));
+    if (tick && isAskedOnLine(position)) labels.blanks.insert(*tick);
+  }
+  return labels;
+}
+
+Ref<TypeItemController> NumberLinesController::makeLabel(const std::string& label, const ItemOptions& options) const {
+  return make<TypeItemController>("numberLine", std::vector{label}, options);
+}
+
+void NumberLinesController::addToLine() {
+  if (_taskType == 1) _fillItems = _line->labels();
+  if (_taskType == 2) addStart();
+  if (_taskType != 3) return;
+  if (isDrawn()) {
+    letDraw(markRules(landings(0).size()));
+  } else {
+    addComparedNumbers();
+  }
+}
+
+const std::vector<Ref<TypeItemController>>& NumberLinesController::sentenceItems() const {
+  return isLineFilled() ? _helpItems : _fillItems;
+}
+
+std::string NumberLinesController::answerAt(int position, int solution) const {
+  const auto& answers = _taskArray.at(static_cast<std::size_t>(position)).values();
+  if (answers.empty()) return "";
+  return answers[std::min(static_cast<std::size_t>(solution), answers.size() - 1)];
+}
+
+std::optional<double> NumberLinesController::valueAt(int position) const {
+  const auto& items = sentenceItems();
+  const auto index = static_cast<std::size_t>(position);
+  std::string value = answerAt(position);
+  if (index < items.size() && items[index]->isFill()) {
+    value = items[index]->fill() ? items[index]->fill()->value() : "";  // empty while a wrong one is taken away
+  }
+  return value.empty() ? std::nullopt : std::optional(toNumber(value));
+}
+
+// The line comes in above the sentence; a sentence comes in under the line.
+double NumberLinesController::animateHelpRow() {
+  if (!isHelpHidden()) return 0;
+  if (lineRow().isHelp()) return AbstractType::animateHelpRow();
+  _helpRow->setY(rowY(true));
+  tween(*_helpRow, 0.3).alpha(1);
+  return 0.5;
+}
+
+// --- What the pupil does. ---
+
+void NumberLinesController::narrationDone() {
+  AbstractType::narrationDone();
+  if (_drawn) _drawn->take(true);
+}
+
+void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optional<int> taken) {
+  const auto lengthOf = [scale = *_scale](int ticks) { return numberText(ticks * scale.step()); };
+  constexpr double REACH = 128;  // below the line
+  const double above = rowY(false);
+  _drawn = _line->add(
+      make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken},
+                       std::move(rules), _dragsLayer));
+  _drawn->changed = [this] { showCheck(allFills()); };
+  _line->askForPoints(true);
+}
+
+std::optional<int> NumberLinesController::drawnSolution() const {
+  for (int solution = 0; solution < _maxSolutions; ++solution) {
+    if (_drawn->landings() == landings(solution)) return solution;
+  }
+  return std::nullopt;
+}
+
+bool NumberLinesController::allFills(bool checkHelpItems) {
+  if (!_drawn) return AbstractType::allFills(checkHelpItems);
+  const bool enough = _drawn->landings().size() >= leastLandings();
+  _line->askForPoints(!enough);
+  return enough;
+}
+
+bool NumberLinesController::isCorrect(bool checkHelpItems) {
+  return _drawn ? drawnSolution().has_value() : AbstractType::isCorrect(checkHelpItems);
+}
+
+void NumberLinesController::onHitTest(const HitTest& drop) {
+  AbstractType::onHitTest(drop);
+  valuesChanged();
+}
+
+void NumberLinesController::onFillInComplete(const Ref<TypeItemController>& fillItem,
+                                             const Ref<SliderItemController>& value) {
+  AbstractType::onFillInComplete(fillItem, value);
+  valuesChanged();
+}
+
+// --- Help. ---
+
+double NumberLinesController::resetFillinsWithErrors() {
+  if (_drawn) return _drawn->rejectAll();
+  const bool takesOut = std::any_of(_fillItems.begin(), _fillItems.end(),
+                                    [](const auto& item) { return item->fill() && !item->isCorrect(); });
+  const double seconds = AbstractType::resetFillinsWithErrors();
+  if (takesOut) after(seconds, [this] { valuesChanged(); });
+  return seconds;
+}
+
+// Where jumps are added or subtracted, a hidden sentence comes only along with other hints.
+bool NumberLinesController::hintAvailable() {
+  const bool row = helpRowIsHint() && isHelpHidden() && _taskType != 5 && _taskType != 8;
+  return row || _line->hidesLabels() || (TaskModel::sliderType != "none" && TaskModel::randomSlider == 1);
+}
+
+double NumberLinesController::giveTaskTypeHint() {
+  if (helpRowIsHint() && isHelpHidden()) return animateHelpRow();
+  return _line->showLabels() ? 1 : unshuffleSlider();
+}
+
+// The wrong points have been taken away: each time one more is shown from the start.
+double NumberLinesController::populateNextEmptyFillin() {
+  if (!_drawn) return AbstractType::populateNextEmptyFillin();
+  constexpr double PAUSE = 0.5;
+  ++_hintedLandings;
+  after(PAUSE, [this] {
+    auto right = landings(0);
+    right.resize(std::min(right.size(), _hintedLandings));
+    _drawn->show(right);
+  });
+  return PAUSE;
+}
+
+}  // namespace om

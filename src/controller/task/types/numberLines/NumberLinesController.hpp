@@ -1,0 +1,105 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "controller/Speaking.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "controller/task/types/numberLines/DrawnJumps.hpp"
+#include "controller/task/types/numberLines/NumberLine.hpp"
+#include "platform/time/Sequence.hpp"
+
+namespace om {
+
+class DirectionView;
+
+// A task with a number line: the pupil labels ticks (type 1), marks the number that is so much higher or lower (2), or
+// compares two numbers, which the line shows as a help (3). It is also the base of all other tasks with a line.
+//
+// The line stands above its sentence. The one that the pupil does not fill may be hidden until a hint or the check.
+class NumberLinesController : public AbstractType {
+ public:
+  using AbstractType::AbstractType;
+
+  void narrationDone() override;
+  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+
+ protected:
+  void init() override;
+  void onHitTest(const HitTest& drop) override;
+  void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
+  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  void taskCheckingSequence() override { check(); }
+  double resetFillinsWithErrors() override;
+  [[nodiscard]] bool hintAvailable() override;
+  double giveTaskTypeHint() override;
+  double populateNextEmptyFillin() override;
+  double animateHelpRow() override;
+  [[nodiscard]] std::vector<std::string> currentDisplay(bool solution = false) override;
+
+  // --- What kinds of lines may say of themselves. ---
+
+  [[nodiscard]] virtual bool isSound() const;  // else the task can't be shown
+  [[nodiscard]] virtual bool isDrawn() const;  // the pupil puts points or jumps on the line
+  [[nodiscard]] virtual std::vector<SoundCue> sounds();
+  [[nodiscard]] virtual TickLabels tickLabels() const;
+  [[nodiscard]] virtual Ref<TypeItemController> makeLabel(const std::string& label, const ItemOptions& options) const;
+  virtual void addToLine();      // what belongs on it at the start
+  virtual void valuesChanged();  // by the pupil or a hint: what the line shows follows
+  [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == 3; }
+  // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
+  [[nodiscard]] virtual JumpRules::Landings landings(int solution) const;
+  [[nodiscard]] virtual std::size_t leastLandings() const { return landings(0).size(); }  // before they can be checked
+  [[nodiscard]] virtual std::vector<Ref<Sprite>> picturesOf(int position) const;          // of the sentence's token
+
+  // --- The line and its sentence. ---
+
+  [[nodiscard]] const LineScale& scale() const { return *_scale; }
+  [[nodiscard]] const Ref<NumberLine>& line() const { return _line; }
+  [[nodiscard]] const DisplayRow& lineRow() const;
+  [[nodiscard]] bool isHelpHidden() const { return _helpRow->alpha() == 0; }
+  [[nodiscard]] bool isLineFilled() const { return !isHelpRow(lineRow()); }
+  [[nodiscard]] bool isAskedOnLine(int position) const;
+  [[nodiscard]] const std::vector<Ref<TypeItemController>>& sentenceItems() const;
+  [[nodiscard]] std::optional<double> valueAt(int position) const;  // given, or as the pupil has filled it in
+  [[nodiscard]] std::string answerAt(int position, int solution = 0) const;
+
+  // --- What is drawn by the pupil. ---
+
+  void letDraw(std::unique_ptr<JumpRules> rules, std::optional<int> taken = std::nullopt);
+  [[nodiscard]] const Ref<DrawnJumps>& drawn() const { return _drawn; }  // nothing where values are asked for
+  [[nodiscard]] std::optional<int> drawnSolution() const;                // nothing when it is wrong
+
+  // --- Speaking. ---
+
+  static void say(std::vector<Spoken>& words, const std::string& number, bool closing,
+                  const std::vector<Ref<Sprite>>& glowing);
+  double speakSentence();  // each token glows, and what shows it on the line
+
+ private:
+  Sequence check();
+  void buildRows();
+  void keepCheckButtonBelow();
+
+  // Types 2 and 3.
+  [[nodiscard]] bool goesLower() const;
+  [[nodiscard]] int startPosition() const { return goesLower() ? 2 : 0; }
+  [[nodiscard]] std::vector<int> markedPositions() const;
+  [[nodiscard]] std::string directionSound() const;
+  void addStart();
+  void addComparedNumbers();
+  double showDirection();
+  double showWords();
+  double speakDirection();
+
+  std::optional<LineScale> _scale;
+  Ref<NumberLine> _line;
+  Ref<DrawnJumps> _drawn;
+  std::size_t _hintedLandings = 0;
+  Ref<DirectionView> _direction;
+  std::vector<Ref<Sprite>> _comparedNumbers;  // a point for the first and the last of the sentence
+};
+
+}  // namespace om

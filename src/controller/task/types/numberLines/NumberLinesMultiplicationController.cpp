@@ -1,0 +1,35 @@
+#include "controller/task/types/numberLines/NumberLinesMultiplicationController.hpp"
+
+namespace om {
+
+std::unique_ptr<JumpRules> NumberLinesMultiplicationController::rules() const {
+  return multiplicationRules(scale().lastTick(), landings(0).size());
+}
+
+std::optional<std::vector<double>> NumberLinesMultiplicationController::namedValues() const {
+  std::vector<double> values;
+  for (const auto& jump : multiplicationJumps(answers())) values.push_back(jump.from);
+  return values;
+}
+
+NumberLinesMultiplicationController::Story NumberLinesMultiplicationController::labelledStory() const {
+  constexpr double PAUSE = 0.25;
+  return {{.number = 0},
+          {.word = "JumpsOf", .pause = PAUSE},
+          {.number = 1, .pause = PAUSE},
+          {.word = "equal", .pause = PAUSE},
+          {.number = 2}};
+}
+
+NumberLinesMultiplicationController::Story NumberLinesMultiplicationController::drawnStory() const {
+  constexpr double PAUSE = 0.5;
+  const Phrase count{.number = 0, .pause = PAUSE};
+  const Phrase jumpsOf{.word = "JumpsOf", .sign = "x", .pause = PAUSE};
+  const Phrase size{.number = 1, .closing = resultFirst(), .pause = PAUSE};
+  const Phrase equal{.word = resultFirst() ? "equals" : "equal", .sign = "=", .pause = PAUSE};
+  const Phrase product{.number = 2, .closing = !resultFirst(), .pause = PAUSE};
+  if (resultFirst()) return {product, equal, count, jumpsOf, size};
+  return {count, jumpsOf, size, equal, product};
+}
+
+}  // namespace om

@@ -1,0 +1,163 @@
+#include "controller/task/types/numberLines/NumberLinesOperationController.hpp"
+
+#include <algorithm>
+
+#include "controller/AudioController.hpp"
+#include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
+
+// The jumps, and the values that the pupil puts on them.
+namespace om {
+
+void NumberLinesOperationController::init() {
+  _firstRowY = 280;  // room for the jumps
+  NumberLinesController::init();
+}
+
+// --- The calculation. ---
+
+NumberLinesOperationController::Form NumberLinesOperationController::form() const {
+  if (_taskType % 3 == 1) return Form::Labelled;
+  if (_taskType % 3 == 0) return Form::Hidden;
+  return isLineFilled() ? Form::Drawn : Form::Watched;
+}
+
+bool NumberLinesOperationController::isSound() const {
+  const auto isANumber = [this](int position) { return isNumber(answerAt(position)); };
+  return !_positions.empty() && std::all_of(_positions.begin(), _positions.end(), isANumber) &&
+         NumberLinesController::isSound();
+}
+
+LineNumbers NumberLinesOperationController::answers(int solution) const {
+  LineNumbers numbers;
+  for (const int position : _positions) numbers.emplace_back(toNumber(answerAt(position, solution)));
+  return numbers;
+}
+
+LineNumbers NumberLinesOperationController::numbersInSentence() const {
+  LineNumbers numbers;
+  for (const int position : _positions) numbers.push_back(valueAt(position));
+  return numbers;
+}
+
+JumpRules::Landings NumberLinesOperationController::landings(int solution) const {
+  JumpRules::Landings ticks;
+  for (const auto& jump : jumps(answers(solution))) {
+    if (jump.point != LineJump::Point::None) ticks.push_back(scale().tickOf(jump.to).value_or(-1));
+  }
+  return ticks;
+}
+
+// --- The line. ---
+
+TickLabels NumberLinesOperationController::tickLabels() const {
+  TickLabels labels = NumberLinesController::tickLabels();
+  if (form() == Form::Watched || form() == Form::Drawn) return labels;
+  const auto named = namedValues();
+  if (named) {
+    labels.only.emplace();
+    for (const double value : *named) labels.only->insert(scale().tickOf(value).value_or(-1));
+  }
+  const auto tick = scale().tickOf(*answers().at(numberOnTick()));
+  if (form() == Form::Labelled && tick) {
+    if (isAsked(numberOnTick())) labels.blanks.insert(*tick);
+    if (!named) labels.always.insert(*tick);
+  }
+  return labels;
+}
+
+void NumberLinesOperationController::addToLine() {
+  if (form() == Form::Drawn) return letDraw(rules());
+  _jumps = line()->add(make<ShownJumps>(scale()));
+  if (form() == Form::Hidden) return;
+  _jumps->show(jumps(answers()), askedOnJumps());
+  if (form() == Form::Labelled) addBlanks();
+  drawJumps();
+}
+
+// The pupil begins when both the directions and the jumps are through.
+Sequence NumberLinesOperationController::drawJumps() {
+  constexpr double DELAY = 0.5;
+  _drawing = true;
+  co_await _jumps->play(DELAY);
+  _drawing = false;
+  if (_directionsOver) narrationDone();
+}
+
+void NumberLinesOperationController::narrationDone() {
+  _directionsOver = _drawing;
+  if (!_drawing) NumberLinesController::narrationDone();
+}
+
+double NumberLinesOperationController::giveTaskTypeHint() {
+  const bool showsLine = form() == Form::Hidden && isHelpHidden();
+  const double seconds = NumberLinesController::giveTaskTypeHint();
+  if (showsLine) _jumps->play(seconds);
+  return seconds;
+}
+
+void NumberLinesOperationController::valuesChanged() {
+  if (form() == Form::Hidden) _jumps->show(jumps(numbersInSentence()));
+}
+
+// --- Blanks on the line. ---
+
+bool NumberLinesOperationController::isAsked(std::size_t number) const { return isAskedOnLine(_positions.at(number)); }
+
+// How many equal jumps there are has no label: who is asked for it says how long they are.
+std::vector<std::size_t> NumberLinesOperationController::askedOnJumps() const {
+  std::vector<std::size_t> asked;
+  if (form() != Form::Labelled) return asked;
+  for (const auto& jump : jumps(answers())) {
+    if (isAsked(jump.number) || (jump.countedBy && isAsked(*jump.countedBy))) asked.push_back(jump.number);
+  }
+  return asked;
+}
+
+void NumberLinesOperationController::addBlanks() {
+  std::vector<Blank> blanks(_positions.size());
+  const auto& ticks = line()->labels();
+  const auto onTick = std::find_if(ticks.begin(), ticks.end(), [](const auto& label) { return label->isFill(); });
+  if (onTick != ticks.end()) blanks.at(numberOnTick()).places.push_back(*onTick);
+  for (std::size_t i = 0; i < _jumps->jumps().size(); ++i) {
+    const auto& jump = _jumps->jumps()[i];
+    if (!_jumps->curve(i)->isFill()) continue;
+    blanks.at(jump.number).places.push_back(_jumps->curve(i)->item());
+    blanks.at(jump.number).ofEqualJumps = jump.countedBy.has_value();
+  }
+  for (const auto& blank : blanks) _fillItems.insert(_fillItems.end(), blank.places.begin(), blank.places.end());
+  _blanks = blanks;
+}
+
+// A value that is taken out of one place leaves the others too, once it is let go elsewhere.
+void NumberLinesOperationController::matchBlanks(const TypeItemController* filled) {
+  for (const auto& [places, ofEqualJumps] : _blanks) {
+    const auto isFilled = [&](const auto& place) { return place.get() == filled; };
+    const auto isEmpty = [](const auto& place) { return !place->fill(); };
+    const bool takes = std::any_of(places.begin(), places.end(), isFilled);
+    const bool leaves = std::any_of(places.begin(), places.end(), isEmpty) || (!filled && ofEqualJumps);
+    for (const auto& place : places) {
+      if (takes && place.get() != filled) {
+        const auto copy = make<SliderItemController>(filled->fill()->value(), false, _dragsLayer, place->valueType());
+        copy->enable(TaskModel::taskState, false);
+        place->replaceFill(copy);
+      } else if (!takes && leaves && place->fill()) {
+        place->setFill(nullptr);
+      }
+    }
+  }
+  showCheck(allFills());
+}
+
+void NumberLinesOperationController::onHitTest(const HitTest& drop) {
+  NumberLinesController::onHitTest(drop);
+  if (!_blanks.empty()) matchBlanks(dynamic_cast<TypeItemController*>(drop.item->parent()));
+}
+
+void NumberLinesOperationController::onFillInComplete(const Ref<TypeItemController>& fillItem,
+                                                      const Ref<SliderItemController>& value) {
+  NumberLinesController::onFillInComplete(fillItem, value);
+  if (!_blanks.empty()) matchBlanks(fillItem.get());
+}
+
+}  // namespace om

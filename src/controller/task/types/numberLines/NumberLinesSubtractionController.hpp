@@ -1,0 +1,22 @@
+#pragma once
+
+#include "controller/task/types/numberLines/NumberLinesOperationController.hpp"
+
+namespace om {
+
+// Types 7 to 9: 12 - 5 is a high jump up to 12 and one back to 7.
+class NumberLinesSubtractionController : public NumberLinesOperationController {
+ public:
+  using NumberLinesOperationController::NumberLinesOperationController;
+
+ protected:
+  [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override {
+    return subtractionJumps(numbers);
+  }
+  [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return subtractionRules(numberCount() - 1); }
+  [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
+  [[nodiscard]] Story labelledStory() const override;
+  void valuesChanged() override;
+};
+
+}  // namespace om

@@ -1,0 +1,150 @@
+#include <algorithm>
+
+#include "controller/task/types/AbstractType.hpp"
+#include "platform/Numbers.hpp"
+#include "tests/plays/NumberLinePlay.hpp"
+
+namespace om {
+namespace {
+
+struct Way {
+  const char* task;
+  const char* right;  // "7" is dropped on the first blank, "2:7" on the second; "@12 7" are clicks on the line
+  const char* wrong;
+  int hints;  // that solve it
+};
+
+void PrintTo(const Way& way, std::ostream* to) { *to << way.task; }
+
+std::string steps(const std::string& way) {
+  const bool clicks = way.front() == '@';
+  std::istringstream words(clicks ? way.substr(1) : way);
+  std::string script;
+  for (std::string word; words >> word;) {
+    const auto colon = word.find(':');
+    if (clicks) {
+      script += "click tick " + word + "\nwait 0.6\n";
+    } else {
+      script += colon == std::string::npos ? drop(word) : drop(word.substr(colon + 1), toInt(word));
+    }
+  }
+  return script;
+}
+
+class NumberLineTasksTest : public testing::TestWithParam<Way>, public NumberLinePlay {};
+
+TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
+  const auto& [task, right, wrong, hints] = GetParam();
+  start(task);
+  play(steps(right) + "click CheckBtn\nwait 15");
+  EXPECT_TRUE(hasScore(2));
+
+  start(task);
+  play(steps(wrong) + "click CheckBtn\nwait 10");
+  EXPECT_FALSE(isDone());
+  play(steps(right) + "click CheckBtn\nwait 15");
+  EXPECT_TRUE(hasScore(1));
+
+  start(task);
+  int pressed = 0;
+  for (; pressed < 8 && !isDone(); ++pressed) play("click 974 105\nwait 15");
+  EXPECT_EQ(pressed, hints);
+  EXPECT_TRUE(hasScore(std::max(2 - hints, 0)));
+}
+
+TEST_P(NumberLineTasksTest, NothingOfItGoesOnAfterItHasLeft) {
+  const std::string answer = steps(GetParam().right);
+  for (const std::string& moment :
+       {std::string("wait 1"), answer + "click CheckBtn\nwait 0.3", answer + "click CheckBtn\nwait 1.5",
+        std::string("click 974 105\nwait 0.8"), std::string("click 974 105\nwait 1.6")}) {
+    SCOPED_TRACE(moment);
+    start(GetParam().task);
+    play(moment);
+    Ref<AbstractType> task;
+    eachShown<AbstractType>([&](AbstractType& shown) { task = shown.ref<AbstractType>(); });
+    if (isDone()) continue;
+    ASSERT_TRUE(task);
+    task->leave();
+    Owner listener;
+    int events = 0;
+    const auto hear = [&](const auto& name) {
+      GlobalDispatcher::getInstance().addEventListener(name, listener, [&events] { ++events; });
+    };
+    hear(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    hear(TaskEvent::SHOW_CHECK);
+    hear(TaskEvent::SHOW_SLIDER);
+    hear(TaskEvent::NARRATION_DONE);
+    play("wait 20");
+    EXPECT_EQ(events, 0);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Records, NumberLineTasksTest,
+                         testing::Values(Way{"37001", "1:20 2:40", "1:30 2:50", 2},     //
+                                         Way{"37002", "@13", "@15", 2},                 //
+                                         Way{"37102", "@35", "@40", 1},                 //
+                                         Way{"37003", ">", "<", 2},                     //
+                                         Way{"37103", "8", "3", 2},                     //
+                                         Way{"37004", "7", "6", 2},                     //
+                                         Way{"37104", "4", "5", 1},                     //
+                                         Way{"37005", "7", "8", 1},                     //
+                                         Way{"37105", "@3 7", "@3 8", 2},               //
+                                         Way{"37006", "4", "5", 2},                     //
+                                         Way{"44071", "5", "6", 1},                     //
+                                         Way{"44073", "7", "8", 1},                     //
+                                         Way{"44081", "7", "8", 1},                     //
+                                         Way{"44082", "@12 7", "@7 12", 2},             //
+                                         Way{"44083", "@14 8", "@12 6", 2},             //
+                                         Way{"44091", "5", "6", 3},                     //
+                                         Way{"44101", "10 2", "10 4", 1},               //
+                                         Way{"44102", "2:4", "3:5", 1},                 //
+                                         Way{"44111", "10 2", "10 3", 1},               //
+                                         Way{"44112", "@4 1 20", "@3 6 9 12", 3},       //
+                                         Way{"44113", "@4 8 12", "@4 8", 3},            //
+                                         Way{"44121", "4", "3", 3},                     //
+                                         Way{"37013", "2:12", "16", 1},                 //
+                                         Way{"37113", "3:4", "3", 1},                   //
+                                         Way{"37014", "4", "3", 1},                     //
+                                         Way{"37114", "@12 8 15 0", "@12 9 6 3 0", 5},  //
+                                         Way{"37015", "3", "4", 2}),
+                         [](const auto& way) { return std::string(way.param.task); });
+
+// The values in the blanks that can be seen, in reading order; "?" for an empty one.
+class NumberLineBlanksTest : public testing::Test, public NumberLinePlay {
+ public:
+  std::string blanks() {
+    std::string values;
+    eachShown<TypeItemController>([&](const TypeItemController& item) {
+      if (item.isFill()) values += (item.fill() ? item.fill()->value() : "?") + " ";
+    });
+    return values;
+  }
+};
+
+TEST_F(NumberLineBlanksTest, ATickAndItsJumpHoldTheSame) {
+  start("37004");
+  play(drop("7"));
+  EXPECT_EQ(blanks(), "7 7 ");
+  play("drag blank 2 to 512 450\nwait 0.5");
+  EXPECT_EQ(blanks(), "? ? ");
+  play("await no shown CheckBtn\n" + drop("6", 2) + "await shown CheckBtn");
+  EXPECT_EQ(blanks(), "6 6 ");
+}
+
+TEST_F(NumberLineBlanksTest, EqualJumpsHoldTheSame) {
+  start("44102");
+  play(drop("4", 3));
+  EXPECT_EQ(blanks(), "4 4 4 ");
+  play("drag blank 2 to 512 450\nwait 0.5");
+  EXPECT_EQ(blanks(), "? ? ? ");
+}
+
+TEST_F(NumberLineBlanksTest, NothingIsSolvedBeforeItIsAsked) {
+  play("start taskID=37004\nwait 4\nclick 974 105\nwait 2");
+  EXPECT_FALSE(isDone());
+  play("wait 6\n" + drop("7") + "click CheckBtn\nwait 12");
+  EXPECT_TRUE(hasScore(2));
+}
+
+}  // namespace
+}  // namespace om
