@@ -12,11 +12,11 @@ namespace {
 
 class BoardTest : public ::testing::Test {
  protected:
-  ~BoardTest() override { EXPECT_EQ(complaints.str(), ""); }
+  void TearDown() override { EXPECT_EQ(complaints.str(), ""); }
   void play(const std::string& lines) { EXPECT_TRUE(player.play(Script::read(lines))) << lines; }
   void signIn() {
     play(
-        "await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype leo\nkey Tab\ntype cards\n"
+        "await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype mia\nkey Tab\ntype bricks\n"
         "key Enter");
   }
 
