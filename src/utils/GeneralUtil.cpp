@@ -22,6 +22,36 @@ bool looselyEqual(const Json& a, const Json& b) {
 
 }  // namespace
 
+std::string signSound(std::string_view sign) {
+  const std::string word = StringUtil::sign(sign);
+  if (word == "multiply") return "times";
+  if (word == "divide") return "dividedBy";
+  if (word == "less") return "isLessThan";
+  if (word == "greater") return "isGreaterThan";
+  return word;
+}
+
+std::vector<std::string> numberSounds(const std::string& number, bool closing) {
+  auto files = StringUtil::separate(number, 2);
+  for (auto& file : files) {
+    const bool last = &file == &files.back();
+    file = file == "." ? "point" : (closing && last ? "post_" : "pre_") + file;
+  }
+  return files;
+}
+
+std::vector<SoundCue> soundsOfNumber(const std::string& number) {
+  std::vector<SoundCue> cues;
+  for (const auto& part : StringUtil::separate(number, 2)) {
+    if (part == ".") {
+      cues.push_back(languageCue("point"));
+    } else {
+      for (const auto* const voice : {"pre_", "post_"}) cues.push_back(languageCue(voice + part));
+    }
+  }
+  return cues;
+}
+
 std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos, const std::string& prefix) {
   std::vector<SoundCue> cues;
   const auto speak = [&](const std::string& file) { cues.push_back(languageCue(file, pos)); };

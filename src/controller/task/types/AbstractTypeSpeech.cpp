@@ -8,6 +8,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -21,12 +22,6 @@ constexpr int POLLS = 13;
 constexpr double BEFORE_DIRECTIONS = 0.4;
 constexpr double BEFORE_STRATEGIES = 2;
 constexpr double PROBLEM_WIDTH = 832;
-
-std::string spokenSign(const std::string& word) {
-  if (word == "multiply") return "times";
-  if (word == "divide") return "dividedBy";
-  return word;
-}
 
 std::string blankName(bool last) {
   return std::string(last ? "post_" : "pre_") + (TaskModel::sliderType == "numbers" ? "whatNumber" : "whatCard");
@@ -58,6 +53,11 @@ std::string withoutDirection(std::string part) {
 
 void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()> then) {
   sounds.insert(sounds.end(), _directionsArray.begin(), _directionsArray.end());
+  sounds.push_back(languageCue("numbersDoNotMatchAudio"));
+  if (_requiredSolutions > 1) {
+    const auto comments = languageCues({"alreadyUsed", "good", "findAnother"});
+    sounds.insert(sounds.end(), comments.begin(), comments.end());
+  }
   AudioController::loadSounds(sounds, {life(), std::move(then)});
 }
 
@@ -144,17 +144,15 @@ std::vector<SoundCue> AbstractType::displaySentenceCurrent(bool solution) {
   std::vector<SoundCue> cues;
   for (int i = 0; i < static_cast<int>(values.size()); ++i) {
     const std::string& value = values[static_cast<std::size_t>(i)];
-    const std::string word = StringUtil::sign(value);
     const auto say = [&](const std::string& file) { cues.push_back({.file = file, .pos = i}); };
-    if (word == "fill") {
+    if (value == "fill") {
       say(blankName(i + 1 == static_cast<int>(values.size())));
-    } else if (word != value) {
-      say(word == "less" ? "isLessThan" : word == "greater" ? "isGreaterThan" : spokenSign(word));
+    } else if (StringUtil::sign(value) != value) {
+      say(GeneralUtil::signSound(value));
     } else if (value.find('.') != std::string::npos) {
       for (const auto& file : decimalFiles(value)) say(file);
     } else {
-      const auto parts = StringUtil::separate(value, 2);
-      for (const auto& part : parts) say((i == lastOfSentence && &part == &parts.back() ? "post_" : "pre_") + part);
+      for (const auto& file : GeneralUtil::numberSounds(value, i == lastOfSentence)) say(file);
     }
   }
   return cues;
@@ -165,20 +163,14 @@ std::vector<SoundCue> AbstractType::displaySentenceAll() {
   for (const auto* const effect : {"hint", "taskBegin", "taskEnd"}) {
     cues.push_back({.file = effect, .directory = std::string(AppModel::sfxDir)});
   }
-  cues.push_back(languageCue("numbersDoNotMatchAudio"));
-  if (_requiredSolutions > 1) {
-    cues.push_back(languageCue("findAnother"));
-    cues.push_back(languageCue("alreadyUsed"));
-  }
   const int last = static_cast<int>(_taskArray.size()) - 1;
   const bool direction = last > 0 && _taskArray[1].first().find("HIGHER") != std::string::npos;
   for (int i = 0; i <= last; ++i) {
     const bool blank = std::find(_fillArray.begin(), _fillArray.end(), i) != _fillArray.end();
     for (const auto& value : _taskArray[static_cast<std::size_t>(i)].values()) {
       if (blank) cues.push_back(languageCue(blankName(i == last), i));
-      const std::string word = StringUtil::sign(value);
-      if (word != value) {
-        cues.push_back(languageCue(spokenSign(word), i));
+      if (StringUtil::sign(value) != value) {
+        cues.push_back(languageCue(GeneralUtil::signSound(value), i));
         continue;
       }
       const auto parts = StringUtil::separate(value, 2);

@@ -40,10 +40,8 @@ std::vector<SoundCue> DotCardsMultiplicationController::sounds() {
   auto cues = displaySentenceAll();
   for (const std::size_t position : {_roles->groups, _roles->size, _roles->whole}) {
     for (const auto& number : _taskArray[position].values()) {
-      for (const auto* const prefix : {"pre_", "post_"}) {
-        const auto spoken = GeneralUtil::convertNumberToAudio(number, 0, prefix);
-        cues.insert(cues.end(), spoken.begin(), spoken.end());
-      }
+      const auto spoken = GeneralUtil::soundsOfNumber(number);
+      cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
   for (const auto* const word :

@@ -57,7 +57,7 @@ bool PartsTask::isWhole(const TaskDefinition& definition, const std::vector<std:
 void PartsTask::init() {
   AbstractType::init();
   readTask();
-  loadSounds({languageCue("numbersDoNotMatchAudio")}, [this] {
+  loadSounds({}, [this] {
     buildRows();
     AudioController::loadInBackground(fractions::speech::soundsOf(_terms));
     taskReady();

@@ -8,6 +8,7 @@
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/TaskView.hpp"
 
 namespace om {
@@ -29,9 +30,8 @@ int greatest(const std::vector<std::string>& answers) {
 
 // What is no number and no sign is a sound's own name.
 std::vector<std::string> filesOf(const std::string& text, bool closing) {
-  if (isNumber(text)) return grids::spokenNumber(text, closing);
-  const std::string sign = grids::spokenSign(text);
-  return {sign.empty() ? text : sign};
+  if (isNumber(text)) return GeneralUtil::numberSounds(numberText(toNumber(text)), closing);
+  return {text == "r" ? "remainder" : GeneralUtil::signSound(text)};
 }
 
 }  // namespace
@@ -43,16 +43,12 @@ void GridController::onAddedToStage() {
 
 void GridController::init() {
   AbstractType::init();
-  std::vector<SoundCue> sounds;
-  for (const char* const word : {"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
-                                 "minus", "dividedBy", "remainder", "equals", "numbersDoNotMatchAudio",
-                                 "numbersAndGridDoNotMatch", "squaresInAll", "sumNotCorrectTryAgain", "theAreaIs"}) {
-    sounds.push_back(languageCue(word));
-  }
+  auto sounds = languageCues({"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
+                              "minus", "dividedBy", "remainder", "equals", "numbersAndGridDoNotMatch", "squaresInAll",
+                              "sumNotCorrectTryAgain", "theAreaIs"});
   for (const auto& number : spokenNumbers()) {
-    for (const bool closing : {false, true}) {
-      for (const auto& file : grids::spokenNumber(number, closing)) sounds.push_back(languageCue(file));
-    }
+    const auto spoken = GeneralUtil::soundsOfNumber(numberText(toNumber(number)));
+    sounds.insert(sounds.end(), spoken.begin(), spoken.end());
   }
   loadSounds(sounds, [this] {
     build();

@@ -98,12 +98,7 @@ std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) 
 }
 
 std::vector<SoundCue> NumberBarController::displaySentenceAll() {
-  auto sounds = BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
-  if (_requiredSolutions > 1) {
-    sounds.push_back(languageCue("findAnother"));
-    sounds.push_back(languageCue("alreadyUsed"));
-  }
-  return sounds;
+  return BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
 }
 
 std::vector<SoundCue> NumberBarController::displaySentenceCurrent(bool solution) {

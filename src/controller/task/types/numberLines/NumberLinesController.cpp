@@ -6,7 +6,7 @@
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
-#include "utils/StringUtil.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/TaskView.hpp"
 
 // The line with its sentence, what the pupil does with them, and the hints.
@@ -38,14 +38,12 @@ bool NumberLinesController::isDrawn() const { return _taskType == 2 || (_taskTyp
 
 std::vector<SoundCue> NumberLinesController::sounds() {
   auto cues = displaySentenceAll();
-  if (_taskType == 3) cues.insert(cues.end(), {languageCue("isGreaterThan"), languageCue("isLessThan")});
   if (_taskType == 2) cues.push_back(languageCue(directionSound()));
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
       if (!isNumber(value)) continue;
-      for (const auto& part : StringUtil::separate(value, 2)) {
-        for (const auto* const prefix : {"pre_", "post_"}) cues.push_back(languageCue(prefix + part));
-      }
+      const auto spoken = GeneralUtil::soundsOfNumber(value);
+      cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
   return cues;

@@ -3,7 +3,7 @@
 #include "controller/task/types/numberLines/NumberLinesController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/StringUtil.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/types/numberLines/DirectionView.hpp"
 
 // The check, and what is said of marked and compared numbers.
@@ -11,10 +11,7 @@ namespace om {
 
 void NumberLinesController::say(std::vector<Spoken>& words, const std::string& number, bool closing,
                                 const std::vector<Ref<Sprite>>& glowing) {
-  const auto parts = StringUtil::separate(number, 2);
-  for (const auto& part : parts) {
-    words.emplace_back((closing && &part == &parts.back() ? "post_" : "pre_") + part, glowing);
-  }
+  for (const auto& file : GeneralUtil::numberSounds(number, closing)) words.emplace_back(file, glowing);
 }
 
 double NumberLinesController::speakSentence() {
