@@ -92,6 +92,10 @@ std::vector<int> getRandomList(int total, bool lockFirst) {
   return list;
 }
 
+bool contains(const std::vector<int>& positions, std::ptrdiff_t position) {
+  return std::find(positions.begin(), positions.end(), position) != positions.end();
+}
+
 const Json& findObjectInArray(const Json& list, std::string_view property, const Json& value) {
   static const Json nothing;
   for (const auto& record : list) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,9 @@ namespace om::GeneralUtil {
 
 // 0 to total - 1 in a random order. With lockFirst the 0 never comes first, unless it is alone.
 [[nodiscard]] std::vector<int> getRandomList(int total, bool lockFirst = false);
+
+// Whether a position is among these, as in a row's blanks.
+[[nodiscard]] bool contains(const std::vector<int>& positions, std::ptrdiff_t position);
 
 template <class T, class Element>
 [[nodiscard]] std::vector<int> getAllIndices(const std::vector<T>& list, const Element& element) {

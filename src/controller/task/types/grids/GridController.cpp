@@ -37,7 +37,7 @@ std::vector<std::string> filesOf(const std::string& text, bool closing) {
 }  // namespace
 
 void GridController::onAddedToStage() {
-  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::onButtonsEnabled);
+  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::setRowsActive);
   AbstractType::onAddedToStage();
 }
 
@@ -61,7 +61,7 @@ void GridController::init() {
 
 std::vector<std::string> GridController::spokenNumbers() const {
   std::vector<std::string> numbers;
-  for (const auto& sentence : _tasksArray) {
+  for (const auto& sentence : _definition.subtasks) {
     for (const auto& token : sentence) {
       for (const auto& value : token.values()) {
         if (isNumber(value)) numbers.push_back(value);
@@ -71,29 +71,10 @@ std::vector<std::string> GridController::spokenNumbers() const {
   return numbers;
 }
 
-Ref<TypeItemController> GridController::blankFor(const SliderItemController& dropped) {
-  Ref<TypeItemController> best;
-  double most = 0;
-  for (const auto& item : _fillItems) {
-    if (!item->isFill() || !item->hitTest(dropped)) continue;
-    const Rect covered = item->card()->boundsOnStage().common(dropped.boundsOnStage());
-    const double area = covered.width * covered.height;
-    if (best && area <= most) continue;
-    most = area;
-    best = item;
-  }
-  return best;
-}
-
-// What is being checked, and what is solved, stays as it is.
-void GridController::letWork(bool enabled) {
-  _holder->setTakesPointer(enabled);
-  _holder->setChildrenTakePointer(enabled);
-}
-
+// What is solved stays as it is.
 void GridController::endTask() {
   AbstractType::endTask();
-  letWork(false);
+  setRowsActive(false);
 }
 
 double GridController::say(const std::vector<Said>& sentence) {

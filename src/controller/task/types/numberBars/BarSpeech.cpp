@@ -72,7 +72,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
                                     "thePartsNotSame"};
   if (taskType == COMPARING_BARS) files.insert(files.end(), {"pre_thisBar", "post_thisBar"});
   for (std::size_t i = 0; i < task.size(); ++i) {
-    if (std::find(fills.begin(), fills.end(), static_cast<int>(i)) != fills.end()) {
+    if (GeneralUtil::contains(fills, i)) {
       files.push_back(std::string(i + 1 == task.size() ? "post_" : "pre_") +
                       (namesNumbers(taskType) ? "whatNumber" : "whatBar"));
     }

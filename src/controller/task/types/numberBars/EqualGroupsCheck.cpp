@@ -5,7 +5,6 @@
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/EqualGroupsController.hpp"
 #include "event/NumberBarEvent.hpp"
-#include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 
@@ -139,7 +138,7 @@ std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, con
 // --- Hints. ---
 
 bool EqualGroupsController::hintAvailable() {
-  return kind() == Kind::Read ? !_readAsHint : _hidden || TaskModel::randomSlider == 1;
+  return kind() == Kind::Read ? !_readAsHint : _hidden || isTrayShuffled();
 }
 
 double EqualGroupsController::giveTaskTypeHint() {
