@@ -260,14 +260,14 @@ void AbstractType::fly(const Ref<Sprite>& object, const std::string& value, cons
       .then(std::move(landed));
 }
 
-Ref<SliderItemController> AbstractType::makeValue(const std::string& value, const std::string& kind) const {
+Ref<SliderItemController> AbstractType::makeTrayValue(const std::string& value, const std::string& kind) const {
   auto made = make<SliderItemController>(value, false, _dragsLayer, kind);
   made->enable(TaskModel::taskState, false);
   return made;
 }
 
 void AbstractType::flyInto(const Ref<TypeItemController>& blank, const std::string& value) {
-  const auto flying = makeValue(value, blank->valueType());
+  const auto flying = makeTrayValue(value, blank->valueType());
   fly(flying, value, *blank->card(), [this, blank, flying] { onFillInComplete(blank, flying); });
 }
 

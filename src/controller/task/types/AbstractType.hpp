@@ -80,14 +80,16 @@ class AbstractType : public Sprite {
   // --- What the pupil does. ---
 
   virtual void onHitTest(const HitTest& drop);
-  // The blank that takes a dropped value; nullptr: none does.
+  // The blank that takes a dropped value, the first one hit; nullptr: none does.
   [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
+  // For blankFor, where a value can reach over several blanks.
   [[nodiscard]] static Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
                                                            const SliderItemController& value);
-  // After a drop, when a hint has filled something in, and when wrong values are gone: what shows them follows.
+  // After a drop, when a hint has filled something in, and when wrong values are gone: what else shows them follows.
   virtual void onValuesChanged() {}
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
-  // Whether the rows take the pointer. Who lets the pupil work on them hears AppEvent::ENABLE_BUTTONS with it.
+  // Whether the rows take the pointer. Where the pupil works on them, it is to be called by AppEvent::ENABLE_BUTTONS:
+  // what is being checked stays as it is.
   void setRowsActive(const bool& active);
 
   // --- The check. ---
@@ -127,7 +129,7 @@ class AbstractType : public Sprite {
 
   // --- Values that come by themselves. ---
 
-  [[nodiscard]] Ref<SliderItemController> makeValue(const std::string& value, const std::string& kind) const;
+  [[nodiscard]] Ref<SliderItemController> makeTrayValue(const std::string& value, const std::string& kind) const;
   // From the value's place in the tray to the middle of the target.
   void fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target, std::function<void()> landed);
   void flyInto(const Ref<TypeItemController>& blank, const std::string& value);

@@ -56,7 +56,7 @@ void DotCardsMultiplicationController::fillAllGroups(const Ref<SliderItemControl
   } else {
     refuse(value);
   }
-  for (const auto& group : _cards->groups()) group->setFill(hit ? makeValue(value->value(), "cards") : nullptr);
+  for (const auto& group : _cards->groups()) group->setFill(hit ? makeTrayValue(value->value(), "cards") : nullptr);
 }
 
 // --- Groups that are built. ---
@@ -110,7 +110,7 @@ void DotCardsMultiplicationController::setBuiltGroups(int count) {
     auto& slot = slots[static_cast<std::size_t>(i)];
     if (!slot) slot = makeSlot();
     if (i < count && !slot->fill()) {
-      slot->setFill(makeValue(_taskArray[_roles->size].first(), "cards"));
+      slot->setFill(makeTrayValue(_taskArray[_roles->size].first(), "cards"));
       slot->fill()->enable(false, false);  // it goes by the buttons alone
     }
     if (i >= count) slot->setFill(nullptr);

@@ -138,7 +138,7 @@ void NumberLinesOperationController::matchBlanks(const TypeItemController* fille
     const bool leaves = std::any_of(places.begin(), places.end(), isEmpty) || (!filled && ofEqualJumps);
     for (const auto& place : places) {
       if (takes && place.get() != filled) {
-        place->replaceFill(makeValue(filled->fill()->value(), place->valueType()));
+        place->replaceFill(makeTrayValue(filled->fill()->value(), place->valueType()));
       } else if (!takes && leaves && place->fill()) {
         place->setFill(nullptr);
       }

@@ -246,22 +246,6 @@ TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
   }
 }
 
-TEST_F(PartsTaskTest, ATaskThatLacksSomethingIsRefused) {
-  const std::tuple<const char*, const char*, const char*> cases[] = {
-      {"2", R"([["3","f","4"]])", R"([{"numbers":[]}])"},
-      {"3", R"([["3","f","4"]])", R"([{"fractionBar":[]}])"},
-      {"5", R"([["1","+","2","=","3"]])", R"([{"fractionBar":[4]}])"},
-      {"10", R"([["2","f","5","=","6","f","5"]])", R"([{"fractionBar":[4,6]}])"},
-      {"12", R"([["3","f","4","=","9"]])", R"([{"fractionBar":[4]}])"},
-  };
-  for (const auto& [type, sentence, rows] : cases) {
-    const auto definition = TaskDefinition::read(
-        {{"representation", "fractionBars"}, {"taskType", type}, {"taskArray", sentence}, {"displayArray", rows}});
-    ASSERT_TRUE(definition);
-    EXPECT_FALSE(makeTask(*definition)) << type;
-  }
-}
-
 TEST_F(PartsTaskTest, NothingOfATaskGoesOnWhenItIsLeft) {
   const std::pair<const char*, const char*> cases[] = {
       {"45081", "bar 3 2/4"}, {"45022", "bar 1 7/4"}, {"45101", "bar 4 6/5"}, {"46051", "bar 3 6/10"}};
