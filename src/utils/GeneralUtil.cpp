@@ -23,7 +23,7 @@ bool looselyEqual(const Json& a, const Json& b) {
 }  // namespace
 
 std::string signSound(std::string_view sign) {
-  const std::string word = StringUtil::sign(sign);
+  std::string word = StringUtil::sign(sign);
   if (word == "multiply") return "times";
   if (word == "divide") return "dividedBy";
   if (word == "less") return "isLessThan";
@@ -34,8 +34,11 @@ std::string signSound(std::string_view sign) {
 std::vector<std::string> numberSounds(const std::string& number, bool closing) {
   auto files = StringUtil::separate(number, 2);
   for (auto& file : files) {
-    const bool last = &file == &files.back();
-    file = file == "." ? "point" : (closing && last ? "post_" : "pre_") + file;
+    if (file == ".") {
+      file = "point";
+    } else {
+      file.insert(0, closing && &file == &files.back() ? "post_" : "pre_");
+    }
   }
   return files;
 }
