@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "event/EventName.hpp"
-#include "platform/OwnedCallback.hpp"
 #include "platform/display/Ref.hpp"
 
 namespace om {
@@ -40,11 +39,6 @@ struct RemovedValue {
   Ref<SliderItemController> sliderItem = nullptr;
 };
 
-struct PlusMinus {
-  std::string value = {};  // a tray value
-  bool show = true;
-};
-
 struct ExchangeToggle {
   std::string id = {};     // the toggle's name
   std::string value = {};  // its place value: "10"
@@ -62,12 +56,10 @@ struct TaskEvent {
   static constexpr EventName<> END_TASK_AUDIO_COMPLETE{"END_TASK_AUDIO_COMPLETE"};
   static constexpr EventName<> CLEAN_UP{"CLEAN_UP"};
   static constexpr EventName<bool> POINTS_DIALOGUE_CLOSED{"POINTS_DIALOGUE_CLOSED"};  // the block was complete
-  static constexpr EventName<> SET_TASK_MASTER{"SET_TASK_MASTER"};
 
   // Narration.
   static constexpr EventName<SoundCue> HIGHLIGHT_ITEM{"TaskEvent.HIGHLIGHT_ITEM"};
   static constexpr EventName<> RESET_HIGHLIGHT_CALLBACK{"RESET_HIGHLIGHT_CALLBACK"};
-  static constexpr EventName<OwnedCallback<const SoundCue&>> SET_HIGHLIGHT_CALLBACK{"SET_HIGHLIGHT_CALLBACK"};
   static constexpr EventName<> NARRATION_DONE{"TaskEvent.NARRATION_DONE"};
 
   // Dragged values.
@@ -83,17 +75,14 @@ struct TaskEvent {
   static constexpr EventName<SliderChange> SHOW_SLIDER{"TaskEvent.SHOW_SLIDER"};
   static constexpr EventName<bool> ACTIVE_SLIDER{"TaskEvent.ACTIVE_SLIDER"};
   static constexpr EventName<> INACTIVE_SLIDER{"TaskEvent.INACTIVE_SLIDER"};
-  static constexpr EventName<> SLIDER_SHOWN{"TaskEvent.SLIDER_SHOWN"};
   static constexpr EventName<> UNSHUFFLE_SLIDER{"TaskEvent.UNSHUFFLE_SLIDER"};
   static constexpr EventName<std::vector<std::string>> DEACTIVATE_SLIDER_ITEMS{
       "TaskEvent.DEACTIVATE_SLIDER_ITEMS"};  // all but these values
   static constexpr EventName<> ACTIVATE_SLIDER_ITEMS{"ACTIVATE_SLIDER_ITEMS"};
   static constexpr EventName<std::vector<std::string>> RESET_SLIDER_CONTENTS{"RESET_SLIDER_CONTENTS"};  // tray tokens
-  static constexpr EventName<PlusMinus> SHOW_SLIDER_PLUS_MINUS{"SHOW_SLIDER_PLUS_MINUS"};
-  static constexpr EventName<bool> ACTIVATE_SLIDER_PLUS_MINUS{"ACTIVATE_SLIDER_PLUS_MINUS"};
-  static constexpr EventName<std::string> SLIDER_PLUS_MINUS_CLICKED{"SLIDER_PLUS_MINUS_CLICKED"};  // "+" or "-"
-  static constexpr EventName<double> TAB_SLIDER{"TAB_SLIDER"};                                     // the new x
-  static constexpr EventName<double> SET_TAB_SLIDER{"SET_TAB_SLIDER"};                             // the present x
+  static constexpr EventName<std::string> SLIDER_PLUS_MINUS_CLICKED{"SLIDER_PLUS_MINUS_CLICKED"};       // "+" or "-"
+  static constexpr EventName<double> TAB_SLIDER{"TAB_SLIDER"};                                          // the new x
+  static constexpr EventName<double> SET_TAB_SLIDER{"SET_TAB_SLIDER"};                                  // the present x
 
   // Checking and hints.
   static constexpr EventName<CheckChange> SHOW_CHECK{"TaskEvent.SHOW_CHECK"};

@@ -54,7 +54,6 @@ struct AppModel {
   static constexpr double assessmentHeight = 708;
 
   static inline const Filter btnGlow = glow(0xFFFFFF, 0.6, 16, 2, 3);
-  static inline const Filter generalGlowFilter = glow(0xFFFFFF, 1, 16, 2, 2);
   static constexpr std::string_view font = "Open Sans";
   static constexpr std::string_view superscriptFont = "Open Sans";
   // Each names the picture of a message: "assets.emoji." and the word.

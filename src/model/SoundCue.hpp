@@ -3,6 +3,7 @@
 #include <any>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "platform/OwnedCallback.hpp"
 
@@ -21,5 +22,6 @@ struct SoundCue {
 
 // A narration in the pupil's language.
 [[nodiscard]] SoundCue languageCue(std::string file, std::optional<int> pos = std::nullopt);
+[[nodiscard]] std::vector<SoundCue> languageCues(const std::vector<std::string>& files);
 
 }  // namespace om

@@ -22,6 +22,39 @@ bool looselyEqual(const Json& a, const Json& b) {
 
 }  // namespace
 
+std::string signSound(std::string_view sign) {
+  std::string word = StringUtil::sign(sign);
+  if (word == "multiply") return "times";
+  if (word == "divide") return "dividedBy";
+  if (word == "less") return "isLessThan";
+  if (word == "greater") return "isGreaterThan";
+  return word;
+}
+
+std::vector<std::string> numberSounds(const std::string& number, bool closing) {
+  auto files = StringUtil::separate(number, 2);
+  for (auto& file : files) {
+    if (file == ".") {
+      file = "point";
+    } else {
+      file.insert(0, closing && &file == &files.back() ? "post_" : "pre_");
+    }
+  }
+  return files;
+}
+
+std::vector<SoundCue> soundsOfNumber(const std::string& number) {
+  std::vector<SoundCue> cues;
+  for (const auto& part : StringUtil::separate(number, 2)) {
+    if (part == ".") {
+      cues.push_back(languageCue("point"));
+    } else {
+      for (const auto* const voice : {"pre_", "post_"}) cues.push_back(languageCue(voice + part));
+    }
+  }
+  return cues;
+}
+
 std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos, const std::string& prefix) {
   std::vector<SoundCue> cues;
   const auto speak = [&](const std::string& file) { cues.push_back(languageCue(file, pos)); };
@@ -60,6 +93,10 @@ std::vector<int> getRandomList(int total, bool lockFirst) {
   insertAtRandom(list, 0, total - 1);
   if (lockFirst && list.front() == 0) std::rotate(list.begin(), list.begin() + 1, list.end());
   return list;
+}
+
+bool contains(const std::vector<int>& positions, std::ptrdiff_t position) {
+  return std::find(positions.begin(), positions.end(), position) != positions.end();
 }
 
 const Json& findObjectInArray(const Json& list, std::string_view property, const Json& value) {

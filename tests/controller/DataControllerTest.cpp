@@ -28,7 +28,7 @@ HttpReply json(const std::string& text) { return {.status = 200, .body = text}; 
 
 // Notes what the client tells the others. The server answers with what the test has prepared, then with {"ok":1}.
 class DataControllerTest : public PlatformTest, public Owner {
- protected:
+ public:
   DataControllerTest() {
     AppModel::reset();
     UserModel::reset();
@@ -37,7 +37,7 @@ class DataControllerTest : public PlatformTest, public Owner {
     AppModel::errorAPIPath = "http://server/errors";
     http.answer = [this](const HttpRequest&) {
       if (replies.empty()) return json("{\"ok\":1}");
-      const HttpReply reply = replies.front();
+      HttpReply reply = replies.front();
       replies.pop_front();
       return reply;
     };
@@ -316,7 +316,8 @@ TEST_F(DataControllerTest, TurnsStaffIntoTheDemonstrationUser) {
     EXPECT_THAT(log, ElementsAre("goes on", "demo", HasSubstr("() You are logged in as a Staff member.")));
     EXPECT_TRUE(UserModel::isDemoUser);
     EXPECT_EQ(UserModel::userID, -1);
-    EXPECT_EQ(UserModel::fname + " " + UserModel::lname, "Demonstration Mode");
+    EXPECT_EQ(UserModel::fname, "Demonstration");
+    EXPECT_EQ(UserModel::lname, "Mode");
   }
 }
 

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
 #include <random>
 
 #include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "tests/plays/ServedTask.hpp"
 #include "tests/plays/Solver.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
@@ -32,14 +31,7 @@ class DotCardsTest : public ::testing::TestWithParam<int> {
   }
 
   // A practice server with this one task.
-  static std::string serve(int type, const std::vector<std::string>& sentence) {
-    namespace files = std::filesystem;
-    const files::path folder = testing::TempDir() + "dotCards" + std::to_string(type);
-    files::remove_all(folder);
-    files::create_directories(folder / "tasks");
-    for (const auto& entry : files::directory_iterator(PRACTICE_CONTENT)) {
-      if (entry.path().filename() != "tasks") files::create_symlink(entry.path(), folder / entry.path().filename());
-    }
+  static ServedTask serve(int type, const std::vector<std::string>& sentence) {
     const bool both = type == 7 || type == 9 || type == 19 || type == 22 || type == 25 || type == 28;
     const bool numbers = type == 5 || type == 20 || type == 23 || type == 26 || type == 29;
     const int blank = type == 4 ? 1 : type == 30 ? 0 : static_cast<int>(sentence.size()) - 1;
@@ -60,8 +52,7 @@ class DotCardsTest : public ::testing::TestWithParam<int> {
                        {"orient", digits ? "v" : "h"},
                        {"taskArray", {sentence}},
                        {"displayArray", rows}};
-    std::ofstream(folder / "tasks" / "one.json") << Json{{"7", task}};
-    return folder;
+    return ServedTask(task);
   }
 
  private:
@@ -135,8 +126,9 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
     std::string text;
     for (const auto& word : words) text += word + " ";
     SCOPED_TRACE(text);
-    Solver solver(serve(type, words));
-    solver.start(7);
+    const ServedTask served = serve(type, words);
+    Solver solver(served.folder());
+    solver.start(ServedTask::ID);
     solver.fill(solver.answer());
     solver.check();
     const Picture right = watchCheck(solver);
@@ -153,7 +145,7 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
       EXPECT_EQ(right.numbers[4].lit, toNumber(words[4]));
     }
 
-    solver.start(7);
+    solver.start(ServedTask::ID);
     solver.fill(solver.mistake());
     solver.check();
     const Picture wrong = watchCheck(solver);

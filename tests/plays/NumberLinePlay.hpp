@@ -3,34 +3,26 @@
 #include <gtest/gtest.h>
 
 #include <functional>
-#include <sstream>
 #include <string>
-#include <vector>
 
-#include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
-#include "playing/Finder.hpp"
-#include "playing/Player.hpp"
-#include "start/BeginProgram.hpp"
+#include "tests/plays/Solver.hpp"
 
 namespace om {
 
-// A pupil before a task with a number line, in the whole program.
-class NumberLinePlay {
+// A pupil before a task with a number line, where clicks on the line are answers too.
+class NumberLinePlay : public Solver {
  public:
-  void play(const std::string& script) { EXPECT_TRUE(player.play(Script::read(script))) << script << output.str(); }
-  void start(const std::string& task) { play("start taskID=" + task + "\nwait 11"); }
-  [[nodiscard]] bool shows(const std::string& text) { return Finder{player.platform().stage()}.showsText(text); }
-  [[nodiscard]] bool isDone() { return shows("Task Solution Correct!"); }
-  [[nodiscard]] bool hasScore(int points) { return shows("Score: " + std::to_string(points) + " out of 2"); }
+  using Solver::Solver;
+
+  void play(const std::string& script) { EXPECT_TRUE(does(script)) << script << complaints(); }
+  [[nodiscard]] bool isDone() { return sees("text \"Task Solution Correct!\""); }
+  [[nodiscard]] bool hasScore(int points) { return sees("text \"Score: " + std::to_string(points) + " out of 2\""); }
 
   template <class Kind>
   void eachShown(const std::function<void(Kind&)>& visit) {
-    eachShownIn(player.platform().stage(), visit);
+    eachShownIn(player().platform().stage(), visit);
   }
-
-  std::ostringstream output;
-  Player player{beginProgram, output};
 
  private:
   template <class Kind>

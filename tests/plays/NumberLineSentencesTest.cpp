@@ -1,8 +1,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <random>
 #include <tuple>
 
@@ -11,6 +9,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/network/Json.hpp"
 #include "tests/plays/NumberLinePlay.hpp"
+#include "tests/plays/ServedTask.hpp"
 #include "view/task/types/numberLines/AdditionItemView.hpp"
 
 // Any sentence: the verdict and the picture agree with arithmetic.
@@ -25,14 +24,7 @@ struct Line {
 
 class AnyNumberLine : public NumberLinePlay {
  public:
-  explicit AnyNumberLine(const std::string& name) : _folder(testing::TempDir() + "lines" + name) {
-    std::filesystem::create_directories(_folder + "/tasks");
-    for (const char* const file : {"accounts", "board", "mastery-rounds", "narration"}) {
-      const std::string path = std::string("/") + file + ".json";
-      std::filesystem::copy_file(PRACTICE_CONTENT + path, _folder + path, std::filesystem::copy_options::skip_existing);
-    }
-    player.contentFolder = _folder;
-  }
+  AnyNumberLine() { player().contentFolder = _served.folder(); }
 
   [[nodiscard]] int upTo(int from, int most) { return from + static_cast<int>(_random() % (most - from + 1)); }
 
@@ -47,13 +39,13 @@ class AnyNumberLine : public NumberLinePlay {
                     {"steps", line.steps},
                     {"displayPoints", std::vector{"all", "endPoints", "none"}.at(upTo(0, 2))}};
     description = task.dump();
-    std::ofstream(_folder + "/tasks/mine.json") << Json{{"7", task}};
-    start("7");
+    _served.write(task);
+    start(ServedTask::ID);
   }
 
   [[nodiscard]] Point tick(int value) {
     std::size_t at = 0;
-    return Finder{player.platform().stage()}.find({"tick", std::to_string(value)}, at).place;
+    return Finder{player().platform().stage()}.find({"tick", std::to_string(value)}, at).place;
   }
   // Above the points that stand there already.
   void clickAbove(int value) {
@@ -83,7 +75,7 @@ class AnyNumberLine : public NumberLinePlay {
   std::string description;
 
  private:
-  std::string _folder;
+  ServedTask _served;
   std::mt19937 _random{11};
 };
 
@@ -91,7 +83,6 @@ class AnyNumberLine : public NumberLinePlay {
 
 class PlainNumberLineTest : public testing::Test, public AnyNumberLine {
  public:
-  PlainNumberLineTest() : AnyNumberLine("plain") {}
   [[nodiscard]] Line anyLine() {
     const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}};
     return lines[upTo(0, 3)];
@@ -182,8 +173,6 @@ using Numbers = std::array<int, 3>;  // the result last
 
 class NumberLineSentencesTest : public testing::TestWithParam<Operation>, public AnyNumberLine {
  public:
-  NumberLineSentencesTest() : AnyNumberLine(GetParam().name) {}
-
   [[nodiscard]] Line anyLine() {
     const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}, {1, 41}, {2, 51}, {1, 101}};
     const bool equalJumps = sign == "x" || sign == "÷";

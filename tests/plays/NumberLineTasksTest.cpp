@@ -35,17 +35,17 @@ class NumberLineTasksTest : public testing::TestWithParam<Way>, public NumberLin
 
 TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
   const auto& [task, right, wrong, hints] = GetParam();
-  start(task);
+  start(toInt(task));
   play(steps(right) + "click CheckBtn\nwait 15");
   EXPECT_TRUE(hasScore(2));
 
-  start(task);
+  start(toInt(task));
   play(steps(wrong) + "click CheckBtn\nwait 10");
   EXPECT_FALSE(isDone());
   play(steps(right) + "click CheckBtn\nwait 15");
   EXPECT_TRUE(hasScore(1));
 
-  start(task);
+  start(toInt(task));
   int pressed = 0;
   for (; pressed < 8 && !isDone(); ++pressed) play("click 974 105\nwait 15");
   EXPECT_EQ(pressed, hints);
@@ -58,7 +58,7 @@ TEST_P(NumberLineTasksTest, NothingOfItGoesOnAfterItHasLeft) {
        {std::string("wait 1"), answer + "click CheckBtn\nwait 0.3", answer + "click CheckBtn\nwait 1.5",
         std::string("click 974 105\nwait 0.8"), std::string("click 974 105\nwait 1.6")}) {
     SCOPED_TRACE(moment);
-    start(GetParam().task);
+    start(toInt(GetParam().task));
     play(moment);
     Ref<AbstractType> task;
     eachShown<AbstractType>([&](AbstractType& shown) { task = shown.ref<AbstractType>(); });
@@ -122,7 +122,7 @@ class NumberLineBlanksTest : public testing::Test, public NumberLinePlay {
 };
 
 TEST_F(NumberLineBlanksTest, ATickAndItsJumpHoldTheSame) {
-  start("37004");
+  start(37004);
   play(drop("7"));
   EXPECT_EQ(blanks(), "7 7 ");
   play("drag blank 2 to 512 450\nwait 0.5");
@@ -132,7 +132,7 @@ TEST_F(NumberLineBlanksTest, ATickAndItsJumpHoldTheSame) {
 }
 
 TEST_F(NumberLineBlanksTest, EqualJumpsHoldTheSame) {
-  start("44102");
+  start(44102);
   play(drop("4", 3));
   EXPECT_EQ(blanks(), "4 4 4 ");
   play("drag blank 2 to 512 450\nwait 0.5");

@@ -28,12 +28,16 @@ class Solver {
     std::size_t step;  // of a number that is filled digit by digit
   };
 
-  explicit Solver(const std::string& content = PRACTICE_CONTENT) : _course(content) { _player.contentFolder = content; }
+  explicit Solver(const std::string& content = PRACTICE_CONTENT) { _player.contentFolder = content; }
 
   void start(int id) {
-    _definition = *TaskDefinition::read(_course.definition(id));
-    const auto tray = expandTrayTokens(asTexts(innerJson(_definition.data, "sliderContents").value_or(Json())));
+    _definition = *TaskDefinition::read(Course(_player.contentFolder).definition(id));
     does("start taskID=" + std::to_string(id));
+    if (asText(member(_definition.data, "sliderType")) == "none") {
+      does("wait 11");
+      return;
+    }
+    const auto tray = expandTrayTokens(asTexts(innerJson(_definition.data, "sliderContents").value_or(Json())));
     does("wait 1");
     does("await shown tray " + quoted(tray.front()));
     does("wait 6");
@@ -154,7 +158,6 @@ class Solver {
     return wrong;
   }
 
-  const Course _course;
   TaskDefinition _definition;
   std::ostringstream _complaints;
   Player _player{beginProgram, _complaints};

@@ -108,6 +108,22 @@ TEST(GeneralUtilTest, SpeaksNumbersInChunks) {
   }
 }
 
+TEST(GeneralUtilTest, NamesTheSoundsOfNumbers) {
+  const std::pair<const char*, const char*> cases[] = {{"345", "pre_300 post_45"},
+                                                       {"0", "post_0"},
+                                                       {"300", "post_300"},
+                                                       {"12.05", "pre_12 point pre_0 post_5"},
+                                                       {"0.5", "pre_0 point post_5"}};
+  for (const auto& [number, sounds] : cases) {
+    EXPECT_EQ(joined(GeneralUtil::numberSounds(number, true)), sounds);
+    std::set<std::string> loaded;
+    for (const auto& cue : GeneralUtil::soundsOfNumber(number)) loaded.insert(cue.file);
+    for (const bool closing : {false, true}) {
+      for (const auto& sound : GeneralUtil::numberSounds(number, closing)) EXPECT_TRUE(loaded.contains(sound)) << sound;
+    }
+  }
+}
+
 TEST(GeneralUtilTest, RoundsHalvesUpwards) {
   EXPECT_EQ(GeneralUtil::setPrecision(0.1 + 0.2, 2), 0.3);
   EXPECT_EQ(GeneralUtil::setPrecision(-2.5, 0), -2);

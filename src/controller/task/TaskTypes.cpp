@@ -30,20 +30,14 @@ using Maker = Ref<AbstractType> (*)(const TaskDefinition&, TaskView&, const Ref<
 struct Choice {
   std::string representation;
   std::vector<std::string> taskTypes;  // empty: any other
-  Maker maker;                         // nullptr: there is none yet
+  Maker maker;
 };
 
 template <class T>
 Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
                           TaskMaster& taskMaster) {
-  return make<T>(definition, taskView, dragsLayer, taskMaster);
-}
-
-// Nothing when the task lacks something.
-template <class T>
-Ref<AbstractType> makePartsTask(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
-                                TaskMaster& taskMaster) {
-  return T::isWhole(definition) ? makeOne<T>(definition, taskView, dragsLayer, taskMaster) : nullptr;
+  auto task = make<T>(definition, taskView, dragsLayer, taskMaster);
+  return task->isSound() ? task : nullptr;
 }
 
 // The first row that fits counts.
@@ -59,10 +53,10 @@ const std::vector<Choice>& choices() {
       {"numberLine", {}, makeOne<NumberLinesController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
       {"cards", {}, makeOne<DotCardsController>},
-      {"fractionBars", {"10", "11"}, makePartsTask<ProductController>},
-      {"fractionBars", {"12"}, makePartsTask<FractionOfWholeController>},
-      {"fractionBars", {}, makePartsTask<FractionsController>},
-      {"decimalBars", {}, makePartsTask<DecimalsController>},
+      {"fractionBars", {"10", "11"}, makeOne<ProductController>},
+      {"fractionBars", {"12"}, makeOne<FractionOfWholeController>},
+      {"fractionBars", {}, makeOne<FractionsController>},
+      {"decimalBars", {}, makeOne<DecimalsController>},
       {"grid", {"1"}, makeOne<GridSizeController>},
       {"grid", {"2", "3", "4"}, makeOne<GridSentenceController>},
       {"grid", {"5", "6"}, makeOne<AreaController>},
@@ -80,7 +74,7 @@ Ref<AbstractType> makeTaskType(const TaskDefinition& definition, TaskView& taskV
     const auto& types = choice.taskTypes;
     if (choice.representation != representation) continue;
     if (types.empty() || std::find(types.begin(), types.end(), taskType) != types.end()) {
-      return choice.maker == nullptr ? nullptr : choice.maker(definition, taskView, dragsLayer, taskMaster);
+      return choice.maker(definition, taskView, dragsLayer, taskMaster);
     }
   }
   return nullptr;

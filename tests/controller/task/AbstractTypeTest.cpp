@@ -1,51 +1,25 @@
-#include "tests/controller/task/TaskScreen.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
 
 namespace om {
 
-class AbstractTypeTest : public PlatformTest, public TaskMaster {
+class AbstractTypeTest : public PlayedTaskTest<SumTask> {
  protected:
-  AbstractTypeTest() {
-    AppModel::reset();
-    UserModel::reset();
-    TaskModel::reset();
-    UserModel::userID = 4711;
-    TaskModel::score = 2;
-    TaskModel::sliderType = TaskModel::representation = "numbers";
-    TaskModel::sliderContents = {"5", "7", "8"};
-    stage.add(view);
-    stage.add(drags);
+  Ref<SumTask> makeTask(const TaskDefinition& definition) override {
+    return make<SumTask>(definition, *view, drags, *this);
   }
-  ~AbstractTypeTest() override {
-    if (task) task->leave();
-  }
-
   // 3 + [] = 8, or with two answers that belong together.
   void start(const std::string& sentence = R"([["3","+","5","=","8"]])", const std::string& fills = "2",
              const std::string& audio = "[]") {
-    const auto definition = TaskDefinition::read(Json{{"taskArray", sentence},
-                                                      {"displayArray", R"([{"numbers":[)" + fills + "]}]"},
-                                                      {"directionsArray", R"(["dropHit"])"},
-                                                      {"audReqArray", audio},
-                                                      {"taskType", "1"}});
-    ASSERT_TRUE(definition);
-    task = make<SumTask>(*definition, *view, drags, *this);
-    view->add(task);
-    run(1);
+    PlayedTaskTest::start({{"taskArray", sentence},
+                           {"displayArray", R"([{"numbers":[)" + fills + "]}]"},
+                           {"directionsArray", R"(["dropHit"])"},
+                           {"audReqArray", audio},
+                           {"sliderType", "numbers"},
+                           {"sliderContents", {"5", "7", "8"}},
+                           {"taskType", "1"}},
+                          1);
   }
 
-  [[nodiscard]] bool readyToStartTask() const override { return ready; }
-  void resetCompletionFlag() override { ++started; }
-  void taskDone() override { ++done; }
-  void completeTaskIn(double /*seconds*/) override { ++completed; }
-
-  AudioController sounds;
-  Ref<TaskView> view = make<TaskView>();
-  Ref<Sprite> drags = make<Sprite>();
-  Ref<SumTask> task;
-  bool ready = true;
-  int started = 0;
-  int done = 0;
-  int completed = 0;
   Heard scores{DataEvent::SET_TASK_SCORE};
   Heard goes{TaskEvent::END_TASK_AUDIO_COMPLETE};
 };
@@ -94,7 +68,6 @@ TEST_F(AbstractTypeTest, AHintOfItsOwnFollowsTheEffectAndThenTheButtonsComeBack)
   task->hints = true;
   const double emptied = platform.clock().now() + 1;  // the wrong blanks, before the hint
   double back = 0;
-  auto& bus = GlobalDispatcher::getInstance();
   bus.addEventListener(AppEvent::ENABLE_BUTTONS, sounds, [&](bool enable) {
     if (enable) back = platform.clock().now();
   });
@@ -158,7 +131,7 @@ TEST_F(AbstractTypeTest, TheHintButtonCountsARightAnswerWithoutACheckOnlyBeforeT
   task->hintButtonAction();
   run(2);
   EXPECT_EQ(task->checks, 1);
-  EXPECT_EQ(done, 2);
+  EXPECT_EQ(done, 1);
 }
 
 TEST_F(AbstractTypeTest, AnswersInSeveralBlanksMustBelongToOneSolution) {
@@ -258,7 +231,6 @@ TEST_F(AbstractTypeTest, AnAnswerIsJudgedOnceThoughItsCheckEndsTwice) {
   start();
   task->drop("5", 2);
   task->checkButtonAction();
-  auto& bus = GlobalDispatcher::getInstance();
   bus.dispatchEvent(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
   run(2);
   EXPECT_EQ(scores.times, 1);

@@ -15,7 +15,7 @@ TEST(StageFit, ScalesTheStageAsAWholeAndCentresIt) {
 TEST(Swipe, IsLongQuickAndStraight) {
   struct Case {
     Point way;
-    double seconds;
+    double seconds = 0;
     Point direction;
   };
   for (const Case& stroke : std::initializer_list<Case>{{{-200, 30}, 0.2, {-1, 0}},
@@ -33,7 +33,7 @@ class WindowInputTest : public testing::Test, protected TestPlatform, protected 
   WindowInputTest() {
     _input.setSize(2048, 1536);
     for (const Pointer kind : {Pointer::Press, Pointer::Release, Pointer::Click, Pointer::Swipe}) {
-      on(stage, kind, [this](const PointerEvent& event) { _heard.push_back({event.kind, event.stage}); });
+      on(stage, kind, [this](const PointerEvent& event) { _heard.emplace_back(event.kind, event.stage); });
     }
   }
 

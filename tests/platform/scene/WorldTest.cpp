@@ -17,7 +17,7 @@ class WorldTest : public PlatformTest {
   // In the middle of the picture and near its edges.
   unsigned colourAt(int x, int y) {
     const auto picture = scenePicture(world, 64, 48);
-    return picture->pixels().at(static_cast<std::size_t>(y * 64 + x)) & 0xFFFFFFU;
+    return picture->pixels().at(static_cast<std::size_t>(y) * 64 + static_cast<std::size_t>(x)) & 0xFFFFFFU;
   }
 
   const Ref<World> world = make<World>();

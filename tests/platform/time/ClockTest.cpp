@@ -5,7 +5,6 @@
 namespace om {
 
 using ::testing::ElementsAre;
-using ::testing::ElementsAreArray;
 
 class ClockTest : public PlatformTest {
  protected:

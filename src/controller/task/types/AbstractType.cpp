@@ -4,6 +4,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/TaskMaster.hpp"
+#include "controller/task/types/FractionItemController.hpp"
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "model/AppModel.hpp"
@@ -40,18 +41,16 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
       _taskView(taskView),
       _dragsLayer(std::move(dragsLayer)),
       _holder(add(make<Sprite>())),
-      _solutions(add(make<SolvedAnswers>())),
+      _taskArray(definition.subtasks.front()),
+      _taskType(toInt(definition.taskTypes.front())),
+      _displayArray(definition.rows),
+      _fillArray(definition.fillsFor(TaskModel::sliderType)),
       _audReqArray(definition.audioPositions),
       _wp(definition.wordProblem),
       _orient(definition.orient),
-      _tasksArray(definition.subtasks),
-      _taskType(toInt(definition.taskTypes.front())),
-      _taskTypeArray(definition.taskTypes),
-      _taskArray(definition.subtasks.front()),
-      _displayArray(definition.rows),
-      _fillArray(definition.fillsFor(TaskModel::sliderType)),
-      _requiredSolutions(definition.requiredSolutions),
+      _solutions(add(make<SolvedAnswers>())),
       _taskMaster(taskMaster),
+      _directions(languageCues(definition.directions)),
       _goButton(_dragsLayer, [this] {
         TaskModel::goButtonActive = false;
         _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
@@ -59,16 +58,10 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
       }) {
   _solutions->setY(SOLUTIONS_Y);
   for (const Token& token : _taskArray) _maxSolutions = std::max(_maxSolutions, token.length());
-  _addComma = std::none_of(_taskArray.begin(), _taskArray.end(), [](const Token& token) { return token.isSign(); });
-  for (const auto& file : definition.directions) {
-    _directionsArray.push_back(languageCue(file));
-  }
   TaskModel::goButtonActive = false;
 }
 
 void AbstractType::onAddedToStage() {
-  _dispatcher.addEventListener(TaskEvent::HIGHLIGHT_ITEM, *this, &AbstractType::onHighlightItem);
-  _dispatcher.addEventListener(TaskEvent::RESET_HIGHLIGHT_CALLBACK, *this, &AbstractType::resetHighlightCallback);
   _dispatcher.addEventListener(TaskEvent::HIT_TEST, *this, &AbstractType::onHitTest);
   _dispatcher.addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, *this, &AbstractType::onCheckingSequenceComplete);
   init();
@@ -86,9 +79,8 @@ void AbstractType::onRemovedFromStage() {
 void AbstractType::init() {
   _hintNo = 0;
   _fillItems.clear();
-  _secondFillItems.clear();
   _helpItems.clear();
-  for (Ref<Sprite>* const row : {&_fillRow, &_secondFillRow, &_helpRow}) {
+  for (Ref<Sprite>* const row : {&_fillRow, &_helpRow}) {
     if (*row) (*row)->leave();
     *row = _holder->add(make<Sprite>());
   }
@@ -115,6 +107,21 @@ Ref<TypeItemController> AbstractType::blankFor(const SliderItemController& value
   return taker == _fillItems.end() ? nullptr : *taker;
 }
 
+Ref<TypeItemController> AbstractType::mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
+                                                  const SliderItemController& value) {
+  Ref<TypeItemController> taker;
+  double most = 0;
+  for (const auto& blank : blanks) {
+    if (!blank->isFill() || !blank->hitTest(value)) continue;
+    const Rect common = blank->card()->boundsOnStage().common(value.boundsOnStage());
+    const double area = common.width * common.height;
+    if (taker && area <= most) continue;
+    most = area;
+    taker = blank;
+  }
+  return taker;
+}
+
 void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
   auto* const item = dynamic_cast<TypeItemController*>(symbol->parent());
   if (item != nullptr && item->fill() == symbol) {
@@ -124,10 +131,15 @@ void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
   }
 }
 
-bool AbstractType::allFills(bool checkHelpItems) {
+void AbstractType::setRowsActive(const bool& active) {
+  _holder->setTakesPointer(active);
+  _holder->setChildrenTakePointer(active);
+}
+
+bool AbstractType::allFills() {
   const auto complete = [](const Ref<TypeItemController>& item) { return !item->isFill() || item->completeFill(); };
   return std::all_of(_fillItems.begin(), _fillItems.end(), complete) &&
-         (!checkHelpItems || std::all_of(_helpItems.begin(), _helpItems.end(), complete));
+         (!_bothRows || std::all_of(_helpItems.begin(), _helpItems.end(), complete));
 }
 
 // A given is right, whatever its kind answers for itself.
@@ -139,9 +151,9 @@ bool AbstractType::areRight(const std::vector<Ref<TypeItemController>>& items, i
   return std::all_of(items.begin(), items.end(), [&](const auto& item) { return isRight(*item, solution); });
 }
 
-bool AbstractType::isCorrect(bool checkHelpItems) {
+bool AbstractType::isCorrect() {
   for (int solution = 0; solution < _maxSolutions; ++solution) {
-    if (areRight(_fillItems, solution) && (!checkHelpItems || areRight(_helpItems, solution))) return true;
+    if (areRight(_fillItems, solution) && (!_bothRows || areRight(_helpItems, solution))) return true;
   }
   return false;
 }
@@ -162,19 +174,8 @@ bool AbstractType::checkAudReq() {
   for (const auto& item : named) {
     if (!isRight(*item, candidate)) item->removeFill(6);
   }
-  _audReqFailed = true;
   AudioController::play({{.file = "numbersDoNotMatchAudio"}});
   return false;
-}
-
-bool AbstractType::evaluateMultipleSolutions(const std::vector<int>& solutions) {
-  int common = -1;
-  for (const int solution : solutions) {
-    if (solution == -1) continue;
-    if (common != -1 && solution != common) return false;
-    common = solution;
-  }
-  return true;
 }
 
 void AbstractType::showCheck(bool show, bool updateSlider) {
@@ -221,7 +222,7 @@ void AbstractType::placeRow(const DisplayRow& display, bool lower) {
 }
 
 double AbstractType::animateHelpRow() {
-  if (_helpRow->alpha() > 0) return 0;
+  if (!isHelpRowHidden()) return 0;
   if (_orient == "v") {
     const double centre = roundHalfUp(Stage::WIDTH / 2);
     tween(*_helpRow, ROW_SECONDS).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
@@ -233,8 +234,16 @@ double AbstractType::animateHelpRow() {
   return 0.5;
 }
 
+double AbstractType::showWords() {
+  bool shown = false;
+  for (const auto& item : _fillItems) shown = item->showWord() || shown;
+  return shown ? 1 : 0;
+}
+
+bool AbstractType::isTrayShuffled() { return TaskModel::sliderType != "none" && TaskModel::randomSlider == 1; }
+
 double AbstractType::unshuffleSlider() {
-  if (TaskModel::randomSlider == 0) return 0;
+  if (!isTrayShuffled()) return 0;
   _dispatcher.dispatchEvent(TaskEvent::UNSHUFFLE_SLIDER);
   return 2;
 }
@@ -251,24 +260,34 @@ void AbstractType::fly(const Ref<Sprite>& object, const std::string& value, cons
       .then(std::move(landed));
 }
 
-void AbstractType::fillIn(int solutionNo, int fillNo) {
-  fillIn(solutionNo, _fillItems.at(static_cast<std::size_t>(fillNo)));
+Ref<SliderItemController> AbstractType::makeTrayValue(const std::string& value, const std::string& kind) const {
+  auto made = make<SliderItemController>(value, false, _dragsLayer, kind);
+  made->enable(TaskModel::taskState, false);
+  return made;
 }
 
-void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& item) {
-  const auto values = item->values();
+void AbstractType::flyInto(const Ref<TypeItemController>& blank, const std::string& value) {
+  const auto flying = makeTrayValue(value, blank->valueType());
+  fly(flying, value, *blank->card(), [this, blank, flying] { onFillInComplete(blank, flying); });
+}
+
+void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
+  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(blank)) {
+    const int belongsTo = fraction->getDenominatorIndex();
+    if (!fraction->numeratorCorrect()) fillIn(belongsTo, fraction->numeratorFill());
+    if (!fraction->denominatorCorrect()) fillIn(belongsTo, fraction->denominatorFill());
+    return;
+  }
+  const auto values = blank->values();
   if (values.empty()) return;
   const auto answer = std::clamp(solutionNo, 0, static_cast<int>(values.size()) - 1);
-  const auto value =
-      make<SliderItemController>(values[static_cast<std::size_t>(answer)], false, _dragsLayer, item->valueType());
-  value->enable(TaskModel::taskState, false);
-  fly(value, value->value(), *item->card(), [this, item, value] { onFillInComplete(item, value); });
+  flyInto(blank, values[static_cast<std::size_t>(answer)]);
 }
 
-void AbstractType::onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) {
-  const double before = fillItem->width();
-  fillItem->setFill(value);
-  if (_orient == "v" && fillItem->width() != before) fillItem->setX(fillItem->x() + before - fillItem->width() + 10);
+void AbstractType::onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) {
+  const double before = blank->width();
+  blank->setFill(value);
+  if (_orient == "v" && blank->width() != before) blank->setX(blank->x() + before - blank->width() + 10);
   onValuesChanged();
 }
 

@@ -37,72 +37,32 @@ class TaskView;
 //     loadSounds(displaySentenceAll(), [this] { buildRows(); taskReady(); });
 //   }
 //   void taskCheckingSequence() override { completeCheck(isCorrect() ? narrateDisplay() : 0); }
+//
+// Hooks are virtual, services are not. An override calls the base's version where it adds to it.
 class AbstractType : public Sprite {
  public:
   AbstractType(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
+  // Whether the definition has all that such a task needs. One that lacks something never comes to the screen.
+  [[nodiscard]] virtual bool isSound() const { return true; }
+  [[nodiscard]] virtual bool allFills();  // every blank holds a complete value
   void checkButtonAction();
   void hintButtonAction();
-  void helpButtonAction();                                   // the directions again
-  virtual double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
-  virtual void narrationDone();
-  [[nodiscard]] virtual bool allFills(bool checkHelpItems = false);  // every blank holds a complete value
+  void helpButtonAction();                           // the directions again
+  double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
 
  protected:
-  // --- Hooks, in the order in which a task meets them. An override says whether it also calls the base's version. ---
+  // --- The beginning. ---
 
   void onAddedToStage() override;      // listens, then calls init
   void onRemovedFromStage() override;  // overrides end by calling it
   virtual void init();                 // empty rows and lists; called first by most families
-  virtual void onHitTest(const HitTest& drop);
-  // The blank that takes a dropped value; nullptr: none does.
-  [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
-  virtual void onValuesChanged() {}                      // after a drop, and when a hint has filled something in
-  virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
-  [[nodiscard]] virtual bool isCorrect(bool checkHelpItems = false);
-  [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
-  virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
-  [[nodiscard]] virtual bool isAlreadyUsed() { return false; }
-  virtual void alreadyUsed() {}
-  // Shows the answer checked; every way through it ends with completeCheck. The pupil can press nothing until then.
-  virtual void taskCheckingSequence() {}
-  virtual double resetFillinsWithErrors();
-  [[nodiscard]] virtual bool hintAvailable() { return true; }  // a hint of the family's own is left
-  // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
-  virtual double giveTaskTypeHint() { return 0; }
-  virtual double populateNextEmptyFillin();
-  virtual double populateAllEmptyFillins();
-  // Until the next question stands, enableButtons(false) keeps the same answer from being counted again.
-  virtual void setUpNextSolution() { endTask(); }
-  virtual void endTask();
-
-  // --- Speaking. ---
-
-  [[nodiscard]] virtual std::vector<std::string> currentDisplay(bool solution = false);  // up to the first wrong blank
-  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceAll();                      // what the sentence may need
-  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceCurrent(bool solution = false);
-  virtual double narrateDisplay();
-  // Tells `highlight` of each cue that has a position as it is spoken. The answer is the time until all is said.
-  double narrate(const std::vector<SoundCue>& cues, std::function<void(const SoundCue&)> highlight);
-  virtual void onHighlightItem(const SoundCue& cue);
-  void resetHighlightCallback();
-  void glowWhileSpoken(const Ref<Sprite>& object, const SoundCue& cue);
-  virtual void highlightItem(const SoundCue& cue);  // the item at the cue's position glows while it is spoken
-
-  // --- Services for the families. ---
-
-  // Runs `then` once, when these sounds and the directions are there or won't come; with nothing missing, at once.
-  // The pupil can press nothing meanwhile: what is needed later on, AudioController::loadInBackground fetches.
+  // Runs `then` once, when these sounds, the directions and the base's own comments are there or won't come; with
+  // nothing missing, at once. The pupil can press nothing meanwhile: what is needed later on,
+  // AudioController::loadInBackground fetches.
   void loadSounds(std::vector<SoundCue> sounds, std::function<void()> then);
-  void taskReady();                        // the rows are built: waits for the task before, then speaks the directions
-  void completeCheck(double seconds = 0);  // raises "TaskEvent.CHECKING_SEQUENCE_COMPLETE" after so long
-  void showCheck(bool show, bool updateSlider = true);
-  void showSlider(bool show, bool updateCheck = true);
-  // Why the pupil can press nothing: the task checks or helps, or something is being drawn that a press would disturb.
-  // The buttons work again when no reason is left.
-  enum class Busy : char { Flow, Drawing };
-  void enableButtons(bool enable, Busy reason = Busy::Flow);
-  double unshuffleSlider();
+  void taskReady();  // the rows are built: waits for the task before, then speaks the directions
+  virtual void narrationDone();
 
   // --- Rows. A sentence with blanks is the fill row; one of givens, or one kept for later ([-1]), the help row. ---
 
@@ -114,29 +74,91 @@ class AbstractType : public Sprite {
   void placeRow(const DisplayRow& display) { placeRow(display, isHelpRow(display)); }
   void placeRow(const DisplayRow& display, bool lower);  // under the other one
   [[nodiscard]] double rowY(bool lower) const;
-  virtual double animateHelpRow();
   double _firstRowY = 200;
   [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower
 
-  // --- Answers that fill in by themselves. ---
+  // --- What the pupil does. ---
 
+  virtual void onHitTest(const HitTest& drop);
+  // The blank that takes a dropped value, the first one hit; nullptr: none does.
+  [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
+  // For blankFor, where a value can reach over several blanks.
+  [[nodiscard]] static Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
+                                                           const SliderItemController& value);
+  // After a drop, when a hint has filled something in, and when wrong values are gone: what else shows them follows.
+  virtual void onValuesChanged() {}
+  virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
+  // Whether the rows take the pointer. Where the pupil works on them, it is to be called by AppEvent::ENABLE_BUTTONS:
+  // what is being checked stays as it is.
+  void setRowsActive(const bool& active);
+
+  // --- The check. ---
+
+  [[nodiscard]] virtual bool isCorrect();
+  [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
+  virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
+  // Shows the answer checked; every way through it ends with completeCheck. The pupil can press nothing until then.
+  virtual void taskCheckingSequence() {}
+  void completeCheck(double seconds = 0);  // raises "TaskEvent.CHECKING_SEQUENCE_COMPLETE" after so long
+  virtual void endTask();
+
+  // --- The spoken sentence. All else is spoken with `speak`. ---
+
+  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceAll();      // what it may need
+  [[nodiscard]] virtual std::vector<std::string> currentDisplay();       // its values, up to the first wrong blank
+  [[nodiscard]] virtual std::vector<SoundCue> displaySentenceCurrent();  // these values
+  // What shows a position of the sentence: it glows while that is spoken.
+  [[nodiscard]] virtual std::vector<Ref<Sprite>> picturesOf(int position) const;
+  double narrate(const std::vector<SoundCue>& cues);
+  double narrateDisplay() { return narrate(displaySentenceCurrent()); }
+
+  // --- Hints. Wrong values go first; then comes a hint of the family's own, or, when none is left, a value. ---
+
+  virtual double resetFillinsWithErrors();
+  [[nodiscard]] virtual bool hintAvailable() { return true; }  // one of the family's own
+  // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
+  virtual double giveTaskTypeHint() { return 0; }
+  virtual double populateNextEmptyFillin();
+
+  // What many families help with: the hidden row, the words under a comparison, the tray in order.
+  [[nodiscard]] bool isHelpRowHidden() const { return _helpRow->alpha() == 0; }
+  virtual double animateHelpRow();
+  double showWords();
+  [[nodiscard]] static bool isTrayShuffled();
+  double unshuffleSlider();
+
+  // --- Values that come by themselves. ---
+
+  [[nodiscard]] Ref<SliderItemController> makeTrayValue(const std::string& value, const std::string& kind) const;
   // From the value's place in the tray to the middle of the target.
   void fly(const Ref<Sprite>& object, const std::string& value, const Sprite& target, std::function<void()> landed);
-  virtual void fillIn(int solutionNo, int fillNo);  // flies one answer from the tray into its blank
-  void fillIn(int solutionNo, const Ref<TypeItemController>& item);
+  void flyInto(const Ref<TypeItemController>& blank, const std::string& value);
+  // Flies one of the answers into its blank; of a fraction, into the parts that are wrong.
+  virtual void fillIn(int solutionNo, const Ref<TypeItemController>& blank);
   double hearFillIn(double seconds);  // the values land after so long; the answer is the time until that was heard
-  virtual void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value);
-  // Whether all entries but -1 are the same.
-  [[nodiscard]] static bool evaluateMultipleSolutions(const std::vector<int>& solutions);
-  void countSolution();  // a solution is found: the next one, the next subtask or the end
+  virtual void onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value);
 
-  // --- Several solutions. A family that takes them has these do the work of its hooks. ---
+  // --- Several solutions. A family that takes them has refuseSolution and askForAnother do the work of its hooks. ---
 
+  [[nodiscard]] virtual bool isAlreadyUsed() { return false; }
+  virtual void alreadyUsed() {}
   // For alreadyUsed: says so; `empty` then takes the values out.
   void refuseSolution(std::function<void()> empty);
+  // Until the next question stands, enableButtons(false) keeps the same answer from being counted again.
+  virtual void setUpNextSolution() { endTask(); }
   // For setUpNextSolution: the display becomes a small picture. Then `reset` shows the question anew, or the next
   // subtask, which is the current one by then.
   void askForAnother(Sprite& display, SolvedAnswers::Solution solution, std::function<void(bool newSubtask)> reset);
+  void beginNextSubtask();
+
+  // --- The task screen. ---
+
+  void showCheck(bool show, bool updateSlider = true);
+  void showSlider(bool show, bool updateCheck = true);
+  // Why the pupil can press nothing: the task checks or helps, or something is being drawn that a press would disturb.
+  // The buttons work again when no reason is left.
+  enum class Busy : char { Flow, Drawing };
+  void enableButtons(bool enable, Busy reason = Busy::Flow);
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   const TaskDefinition _definition;
@@ -144,43 +166,32 @@ class AbstractType : public Sprite {
   Ref<Sprite> _dragsLayer;  // above everything: dragged and flying values
 
   Ref<Sprite> _holder;  // of the rows
-  Ref<SolvedAnswers> _solutions;
-  // The i-th item of the fill row and of the help row is that of the i-th token.
-  std::vector<Ref<TypeItemController>> _fillItems;
-  std::vector<Ref<TypeItemController>> _secondFillItems;
-  std::vector<Ref<TypeItemController>> _helpItems;
   Ref<Sprite> _fillRow;
-  Ref<Sprite> _secondFillRow;
   Ref<Sprite> _helpRow;
+  // The i-th item of a row is that of the i-th token.
+  std::vector<Ref<TypeItemController>> _fillItems;
+  std::vector<Ref<TypeItemController>> _helpItems;
+  bool _bothRows = false;  // the blanks of the help row belong to the answer too
 
-  std::vector<SoundCue> _directionsArray;
-  std::vector<int> _audReqArray;
-  std::optional<std::string> _wp;  // the word problem
-  std::string _orient;             // "v": the rows stand side by side
-  std::vector<Sentence> _tasksArray;
-  int _currSubtask = 0;
-  int _taskType = 0;
-  std::vector<std::string> _taskTypeArray;
+  // Of the present subtask; the definition has all of them.
   Sentence _taskArray;
+  int _taskType = 0;
+  int _currSubtask = 0;
   int _maxSolutions = 0;
   std::vector<DisplayRow> _displayArray;
-  std::vector<int> _fillArray;
-  int _requiredSolutions = 1;
-  int _requiredSolutionCount = 0;
+  std::vector<int> _fillArray;     // the blanks for the present tray
+  std::vector<int> _audReqArray;   // positions that the directions name
+  std::optional<std::string> _wp;  // the word problem
+  std::string _orient;             // "v": the rows stand side by side
   int _hintNo = 0;
-  bool _addComma = false;  // the sentence is a list of numbers
-  bool _narrating = false;
-  bool _narrationPlayed = false;
-  bool _showSliderAfterNarration = true;
-  bool _audReqFailed = false;
-  std::function<void(const SoundCue&)> _highlightCallback;  // empty: nothing is highlighted
+  Ref<SolvedAnswers> _solutions;
 
  private:
-  void beginNextSubtask();
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();
   void onCheckingSequenceComplete();
+  void countSolution();
   void giveHint();
   void giveOwnHint();
   void fillNextValue();
@@ -192,10 +203,15 @@ class AbstractType : public Sprite {
   [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
+  std::vector<SoundCue> _directions;
+  int _requiredSolutionCount = 0;  // found of them
   std::set<Busy> _busy;
   int _readyPolls = 0;
   bool _checking = false;
   bool _hintPressed = false;
+  bool _narrating = false;
+  bool _narrationPlayed = false;
+  bool _showSliderAfterNarration = true;
   int _narration = 0;  // counts them, so that the end of one cut short is not taken for the next one's
   GoButton _goButton;
 };

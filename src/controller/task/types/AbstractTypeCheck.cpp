@@ -63,8 +63,8 @@ void AbstractType::onCheckingSequenceComplete() {
 
 void AbstractType::countSolution() {
   ++_requiredSolutionCount;
-  const bool lastSubtask = _currSubtask + 1 >= static_cast<int>(_tasksArray.size());
-  if (_requiredSolutionCount == _requiredSolutions && lastSubtask) {
+  const bool lastSubtask = _currSubtask + 1 >= static_cast<int>(_definition.subtasks.size());
+  if (_requiredSolutionCount == _definition.requiredSolutions && lastSubtask) {
     endTask();
   } else {
     setUpNextSolution();
@@ -152,12 +152,17 @@ void AbstractType::showStrategyMessage() {
 
 double AbstractType::resetFillinsWithErrors() {
   bool removed = false;
+  bool emptied = false;
   for (const auto& item : _fillItems) {
     if (isRight(*item)) continue;
+    emptied = emptied || item->fill();
     item->removeFill();
     removed = true;
   }
-  return removed ? 1 : 0;
+  if (!removed) return 0;
+  constexpr double GONE = 1;
+  if (emptied) after(GONE, [this] { onValuesChanged(); });
+  return GONE;
 }
 
 // Several answers may be right together; those that are there already say which.
@@ -179,21 +184,7 @@ double AbstractType::populateNextEmptyFillin() {
       std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return !isRight(*item); });
   double seconds = 0;
   if (wrong != _fillItems.end()) {
-    fillIn(solutionInUse(), static_cast<int>(wrong - _fillItems.begin()));
-    seconds = FILL_IN_LANDS;
-  }
-  return hearFillIn(seconds);
-}
-
-double AbstractType::populateAllEmptyFillins() {
-  AudioController::play({{.file = "hint"}});
-  const auto right =
-      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return isRight(*item); });
-  const int solution = right == _fillItems.end() ? 0 : std::max((*right)->getSolutionNo(), 0);
-  double seconds = 0;
-  for (std::size_t i = 0; i < _fillItems.size(); ++i) {
-    if (isRight(*_fillItems[i])) continue;
-    fillIn(solution, static_cast<int>(i));
+    fillIn(solutionInUse(), *wrong);
     seconds = FILL_IN_LANDS;
   }
   return hearFillIn(seconds);

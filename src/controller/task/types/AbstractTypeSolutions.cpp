@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "controller/AudioController.hpp"
 #include "controller/task/types/AbstractType.hpp"
 #include "platform/Numbers.hpp"
@@ -24,7 +26,7 @@ void AbstractType::refuseSolution(std::function<void()> empty) {
 void AbstractType::askForAnother(Sprite& display, SolvedAnswers::Solution solution, std::function<void(bool)> reset) {
   enableButtons(false);
   _solutions->keep(std::move(solution), display, THUMBNAIL_SECONDS);
-  const bool newSubtask = _requiredSolutionCount == _requiredSolutions;
+  const bool newSubtask = _requiredSolutionCount == _definition.requiredSolutions;
   if (newSubtask) beginNextSubtask();
   after(NEXT_SOLUTION, [this, newSubtask, reset = std::move(reset)] {
     enableButtons(true);
@@ -39,8 +41,9 @@ void AbstractType::askForAnother(Sprite& display, SolvedAnswers::Solution soluti
 void AbstractType::beginNextSubtask() {
   _requiredSolutionCount = 0;
   ++_currSubtask;
-  _taskArray = _tasksArray.at(static_cast<std::size_t>(_currSubtask));
-  _taskType = toInt(_taskTypeArray.at(static_cast<std::size_t>(_currSubtask)));
+  _taskArray = _definition.subtasks.at(static_cast<std::size_t>(_currSubtask));
+  for (const Token& token : _taskArray) _maxSolutions = std::max(_maxSolutions, token.length());
+  _taskType = toInt(_definition.taskTypes.at(static_cast<std::size_t>(_currSubtask)));
   _solutions->forget();
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/Speaking.hpp"
 #include "controller/task/TaskMaster.hpp"
 #include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/AbstractType.hpp"
@@ -8,6 +9,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -21,12 +23,6 @@ constexpr int POLLS = 13;
 constexpr double BEFORE_DIRECTIONS = 0.4;
 constexpr double BEFORE_STRATEGIES = 2;
 constexpr double PROBLEM_WIDTH = 832;
-
-std::string spokenSign(const std::string& word) {
-  if (word == "multiply") return "times";
-  if (word == "divide") return "dividedBy";
-  return word;
-}
 
 std::string blankName(bool last) {
   return std::string(last ? "post_" : "pre_") + (TaskModel::sliderType == "numbers" ? "whatNumber" : "whatCard");
@@ -57,7 +53,12 @@ std::string withoutDirection(std::string part) {
 }  // namespace
 
 void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()> then) {
-  sounds.insert(sounds.end(), _directionsArray.begin(), _directionsArray.end());
+  sounds.insert(sounds.end(), _directions.begin(), _directions.end());
+  sounds.push_back(languageCue("numbersDoNotMatchAudio"));
+  if (_definition.requiredSolutions > 1) {
+    const auto comments = languageCues({"alreadyUsed", "good", "findAnother"});
+    sounds.insert(sounds.end(), comments.begin(), comments.end());
+  }
   AudioController::loadSounds(sounds, {life(), std::move(then)});
 }
 
@@ -106,7 +107,7 @@ double AbstractType::narrateDirections(bool showSlider) {
   const auto done = [this, narration] {
     if (_narrating && narration == _narration) narrationDone();
   };
-  return AudioController::play(_directionsArray, {.done = {life(), done}, .interruptable = true});
+  return AudioController::play(_directions, {.done = {life(), done}, .interruptable = true});
 }
 
 void AbstractType::narrationDone() {
@@ -120,7 +121,7 @@ void AbstractType::narrationDone() {
   _narrating = false;
 }
 
-std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
+std::vector<std::string> AbstractType::currentDisplay() {
   std::vector<std::string> values;
   for (const auto& item : _fillItems) {
     if (!isRight(*item)) break;
@@ -129,32 +130,37 @@ std::vector<std::string> AbstractType::currentDisplay(bool /*solution*/) {
   return values;
 }
 
-double AbstractType::narrateDisplay() {
-  return narrate(displaySentenceCurrent(), [this](const SoundCue& cue) { highlightItem(cue); });
+std::vector<Ref<Sprite>> AbstractType::picturesOf(int position) const {
+  std::vector<Ref<Sprite>> pictures;
+  const auto index = static_cast<std::size_t>(position);
+  for (const auto* const items : {&_fillItems, &_helpItems}) {
+    if (index < items->size()) pictures.push_back(items->at(index));
+  }
+  return pictures;
 }
 
-double AbstractType::narrate(const std::vector<SoundCue>& cues, std::function<void(const SoundCue&)> highlight) {
-  _highlightCallback = std::move(highlight);  // right before they are played: the end of each narration forgets it
-  return AudioController::play(cues);
+double AbstractType::narrate(const std::vector<SoundCue>& cues) {
+  std::vector<Spoken> words;
+  words.reserve(cues.size());
+  for (const auto& cue : cues) words.emplace_back(cue, picturesOf(cue.pos.value_or(-1)));
+  return speak(*this, words);
 }
 
-std::vector<SoundCue> AbstractType::displaySentenceCurrent(bool solution) {
-  const auto values = currentDisplay(solution);
+std::vector<SoundCue> AbstractType::displaySentenceCurrent() {
+  const auto values = currentDisplay();
   const int lastOfSentence = static_cast<int>(_taskArray.size()) - 1;
   std::vector<SoundCue> cues;
   for (int i = 0; i < static_cast<int>(values.size()); ++i) {
     const std::string& value = values[static_cast<std::size_t>(i)];
-    const std::string word = StringUtil::sign(value);
     const auto say = [&](const std::string& file) { cues.push_back({.file = file, .pos = i}); };
-    if (word == "fill") {
+    if (value == "fill") {
       say(blankName(i + 1 == static_cast<int>(values.size())));
-    } else if (word != value) {
-      say(word == "less" ? "isLessThan" : word == "greater" ? "isGreaterThan" : spokenSign(word));
+    } else if (StringUtil::sign(value) != value) {
+      say(GeneralUtil::signSound(value));
     } else if (value.find('.') != std::string::npos) {
       for (const auto& file : decimalFiles(value)) say(file);
     } else {
-      const auto parts = StringUtil::separate(value, 2);
-      for (const auto& part : parts) say((i == lastOfSentence && &part == &parts.back() ? "post_" : "pre_") + part);
+      for (const auto& file : GeneralUtil::numberSounds(value, i == lastOfSentence)) say(file);
     }
   }
   return cues;
@@ -165,20 +171,14 @@ std::vector<SoundCue> AbstractType::displaySentenceAll() {
   for (const auto* const effect : {"hint", "taskBegin", "taskEnd"}) {
     cues.push_back({.file = effect, .directory = std::string(AppModel::sfxDir)});
   }
-  cues.push_back(languageCue("numbersDoNotMatchAudio"));
-  if (_requiredSolutions > 1) {
-    cues.push_back(languageCue("findAnother"));
-    cues.push_back(languageCue("alreadyUsed"));
-  }
   const int last = static_cast<int>(_taskArray.size()) - 1;
   const bool direction = last > 0 && _taskArray[1].first().find("HIGHER") != std::string::npos;
   for (int i = 0; i <= last; ++i) {
-    const bool blank = std::find(_fillArray.begin(), _fillArray.end(), i) != _fillArray.end();
+    const bool blank = GeneralUtil::contains(_fillArray, i);
     for (const auto& value : _taskArray[static_cast<std::size_t>(i)].values()) {
       if (blank) cues.push_back(languageCue(blankName(i == last), i));
-      const std::string word = StringUtil::sign(value);
-      if (word != value) {
-        cues.push_back(languageCue(spokenSign(word), i));
+      if (StringUtil::sign(value) != value) {
+        cues.push_back(languageCue(GeneralUtil::signSound(value), i));
         continue;
       }
       const auto parts = StringUtil::separate(value, 2);
@@ -190,28 +190,6 @@ std::vector<SoundCue> AbstractType::displaySentenceAll() {
     }
   }
   return cues;
-}
-
-void AbstractType::onHighlightItem(const SoundCue& cue) {
-  if (_highlightCallback) _highlightCallback(cue);
-}
-
-void AbstractType::resetHighlightCallback() { _highlightCallback = nullptr; }
-
-void AbstractType::glowWhileSpoken(const Ref<Sprite>& object, const SoundCue& cue) {
-  object->setFilter("spoken", AppModel::generalGlowFilter);
-  after(cue.duration, [object] { object->removeFilter("spoken"); });
-}
-
-void AbstractType::highlightItem(const SoundCue& cue) {
-  const auto glowFor = [&](const std::vector<Ref<TypeItemController>>& items) {
-    const auto position = static_cast<std::size_t>(cue.pos.value_or(-1));
-    if (position >= items.size()) return;
-    glowWhileSpoken(items[position], cue);
-  };
-  glowFor(_fillItems);
-  const std::string& kind = TaskModel::representation;
-  if (kind != "numberLine" && kind != "numberLineFractions") glowFor(_helpItems);
 }
 
 }  // namespace om

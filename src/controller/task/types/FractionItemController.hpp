@@ -53,8 +53,6 @@ class FractionItemController : public TypeItemController {
   [[nodiscard]] bool isVisible() const override { return _isVisible; }
   void hideFillPermanently(bool showTick = false) override;
   void showTick(bool show) override;
-  void highlightNumerator(bool show) { _numeratorItem->highlightFill(show); }
-  void highlightDenominator(bool show) { _denominatorItem->highlightFill(show); }
 
   [[nodiscard]] bool isFraction() const override { return true; }
   [[nodiscard]] const FractionValues* fractionValues() const override { return &_fractionValues; }

@@ -4,6 +4,7 @@
 
 #include "controller/task/types/FractionItemController.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 namespace om {
 
@@ -14,7 +15,7 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
   std::vector<Ref<TypeItemController>> items;
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     ItemOptions item;
-    item.isFill = std::find(display.fills.begin(), display.fills.end(), static_cast<int>(i)) != display.fills.end();
+    item.isFill = GeneralUtil::contains(display.fills, i);
     item.addComma = isList && i + 1 < sentence.size();
     if (options.words && i != sign) item.word = i < sign ? options.words->before : options.words->after;
     const auto made = options.make ? options.make(sentence[i], item)

@@ -24,7 +24,6 @@ struct ItemOptions {
   std::string justified = "center";  // or "right": where a partial value sits in the blank
   bool highContrastFillGlow = false;
   bool separateWithZeroes = false;
-  bool useDecimalPoint = false;
   int forcedDecimalPlaces = -1;
   bool isVertical = false;
 };
@@ -80,7 +79,6 @@ class TypeItemController : public Sprite {
 
   // --- On a number line. ---
 
-  [[nodiscard]] const Ref<Sprite>& endPoint() const { return _endPoint; }
   void setEndPoint(const Ref<Sprite>& point) { _endPoint = point; }
   virtual void showTick(bool show);
   void moveTickX(double amount);

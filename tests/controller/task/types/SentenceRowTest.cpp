@@ -42,7 +42,8 @@ TEST(ComparisonWordsTest, FollowTheSign) {
                                                               {{"1", "+", "2", "=", "3"}, "same", "same"}}) {
     const auto words = ComparisonWords::of(sentence(texts), "same", "more", "less");
     ASSERT_TRUE(words);
-    EXPECT_EQ(words->before + " " + words->after, before + " " + after);
+    EXPECT_EQ(words->before, before);
+    EXPECT_EQ(words->after, after);
   }
   EXPECT_FALSE(ComparisonWords::of(sentence({"3", "4", "5"}), "same", "more", "less"));
 }

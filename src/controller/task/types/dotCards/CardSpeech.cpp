@@ -4,6 +4,7 @@
 #include <array>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::CardSpeech {
@@ -22,29 +23,11 @@ std::string wordOf(int place, bool single = false) {
   return word;
 }
 
-std::string spokenSign(const std::string& word) {
-  if (word == "multiply") return "times";
-  if (word == "divide") return "dividedBy";
-  if (word == "less") return "isLessThan";
-  if (word == "greater") return "isGreaterThan";
-  return word;
-}
-
 std::string wholeOf(const std::string& number) { return number.substr(0, number.find('.')); }
 
 std::string decimalsOf(const std::string& number) {
   const auto point = number.find('.');
   return point == std::string::npos ? "" : number.substr(point + 1);
-}
-
-std::vector<std::string> filesOf(const std::string& number, bool closing) {
-  std::vector<std::string> files;
-  if (const std::string whole = wholeOf(number); !whole.empty()) files = StringUtil::separate(whole, 2);
-  for (auto& file : files) file.insert(0, "pre_");
-  if (number.find('.') != std::string::npos) files.emplace_back("point");
-  for (const char digit : decimalsOf(number)) files.push_back(std::string("pre_") + digit);
-  if (closing && files.back().starts_with("pre_")) files.back().replace(0, 4, "post_");
-  return files;
 }
 
 }  // namespace
@@ -59,11 +42,11 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values) {
   std::vector<SoundCue> cues;
   for (std::size_t i = 0; i < values.size(); ++i) {
     const auto position = static_cast<int>(i);
-    if (const std::string word = StringUtil::sign(values[i]); word != values[i]) {
-      cues.push_back(languageCue(spokenSign(word), position));
+    if (StringUtil::sign(values[i]) != values[i]) {
+      cues.push_back(languageCue(GeneralUtil::signSound(values[i]), position));
       continue;
     }
-    for (const auto& file : filesOf(values[i], i + 1 == values.size())) {
+    for (const auto& file : GeneralUtil::numberSounds(values[i], i + 1 == values.size())) {
       cues.push_back(languageCue(file, position));
     }
   }
@@ -130,17 +113,14 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType) {
     for (const auto& answer : task[i].values()) {
       const std::string value = quotientOf(answer);
       if (!isNumber(value)) continue;
-      const auto spoken = filesOf(value, i + 1 == task.size());
+      const auto spoken = GeneralUtil::numberSounds(value, i + 1 == task.size());
       files.insert(files.end(), spoken.begin(), spoken.end());
       if (taskType != 30) continue;
       for (const auto& word : places(value, value)) files.push_back(word.file);
       for (const auto& word : decimal(value)) files.push_back(word.file);
     }
   }
-  std::vector<SoundCue> cues;
-  cues.reserve(files.size());
-  for (const auto& file : files) cues.push_back(languageCue(file));
-  return cues;
+  return languageCues(files);
 }
 
 }  // namespace om::CardSpeech

@@ -191,7 +191,7 @@ double DotCardsController::restoreCards() {
 
 double DotCardsController::narrateFinished() {
   if (_taskType != 7 && _taskType != 9 && !movesPlaces()) return PAUSE;
-  return narrate(CardSpeech::sentence(currentDisplay()), [this](const SoundCue& cue) { highlightItem(cue); });
+  return narrate(CardSpeech::sentence(currentDisplay()));
 }
 
 // --- Powers of ten: the same digits at other places. ---

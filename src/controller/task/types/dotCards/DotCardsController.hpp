@@ -23,13 +23,10 @@ class DotCardsController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
-
  protected:
   void init() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
   void taskCheckingSequence() override;
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
@@ -87,15 +84,12 @@ class DotCardsController : public AbstractType {
 
   // --- Hints. ---
 
-  [[nodiscard]] bool helpRowHidden() const;
   [[nodiscard]] bool wordsHidden() const;
-  double showWords();
   double narrateWords();
 
   std::vector<SentenceColumn> _columns;
   std::vector<int> _blanks;  // of the fill row, in the sentence
   int _offeredPlace = 0;     // whose digits the tray has
-  bool _bothRows = false;    // cards and numbers are to be filled
   bool _hiddenRow = false;
   bool _division = false;
   bool _ruleTold = false;     // how a power of ten changes each dot

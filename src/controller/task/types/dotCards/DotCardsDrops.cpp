@@ -25,23 +25,11 @@ std::vector<std::string> trayFor(int place) {
 
 }  // namespace
 
-bool DotCardsController::allFills(bool /*checkHelpItems*/) { return AbstractType::allFills(_bothRows); }
-
-bool DotCardsController::isCorrect(bool /*checkHelpItems*/) { return AbstractType::isCorrect(_bothRows); }
-
-// The one that it covers most; of a number that is filled digit by digit only the digit whose turn it is.
+// Of a number that is filled digit by digit only the digit whose turn it is.
 Ref<TypeItemController> DotCardsController::blankFor(const SliderItemController& value) {
-  Ref<TypeItemController> taker;
-  double most = 0;
-  for (const auto& blank : blanks()) {
-    if (blank->placeValue() != _offeredPlace || !blank->hitTest(value)) continue;
-    const Rect common = blank->boundsOnStage().common(value.boundsOnStage());
-    if (const double covered = common.width * common.height; !taker || covered > most) {
-      taker = blank;
-      most = covered;
-    }
-  }
-  return taker;
+  auto open = blanks();
+  std::erase_if(open, [this](const auto& blank) { return blank->placeValue() != _offeredPlace; });
+  return mostCovered(open, value);
 }
 
 void DotCardsController::onValuesChanged() {

@@ -2,9 +2,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/Speaking.hpp"
-#include "controller/task/types/FractionItemController.hpp"
 #include "controller/task/types/dotCards/DotCardsController.hpp"
-#include "model/TaskModel.hpp"
 
 // What helps the pupil.
 namespace om {
@@ -48,8 +46,6 @@ Ladder ladderOf(int taskType) {
 
 }  // namespace
 
-bool DotCardsController::helpRowHidden() const { return !_helpItems.empty() && _helpRow->alpha() <= 0; }
-
 bool DotCardsController::wordsHidden() const {
   return std::any_of(_fillItems.begin(), _fillItems.end(),
                      [](const auto& item) { return !item->word().empty() && !item->wordVisible(); });
@@ -57,22 +53,16 @@ bool DotCardsController::wordsHidden() const {
 
 bool DotCardsController::hintAvailable() {
   const Ladder ladder = ladderOf(_taskType);
-  return (ladder.helpRow && helpRowHidden()) || (ladder.words && wordsHidden()) || (ladder.rule && !_ruleTold) ||
-         (ladder.order && TaskModel::randomSlider != 0);
+  return (ladder.helpRow && isHelpRowHidden()) || (ladder.words && wordsHidden()) || (ladder.rule && !_ruleTold) ||
+         (ladder.order && isTrayShuffled());
 }
 
 double DotCardsController::giveTaskTypeHint() {
   const Ladder ladder = ladderOf(_taskType);
-  if (ladder.helpRow && helpRowHidden()) return animateHelpRow();
+  if (ladder.helpRow && isHelpRowHidden()) return animateHelpRow();
   if (ladder.words && wordsHidden()) return showWords();
   if (ladder.rule && !_ruleTold) return tellPowerOfTen(false);
   return unshuffleSlider();
-}
-
-double DotCardsController::showWords() {
-  bool shown = false;
-  for (const auto& item : _fillItems) shown = item->showWord() || shown;
-  return shown ? 1 : 0;
 }
 
 double DotCardsController::narrateWords() {
@@ -100,13 +90,7 @@ double DotCardsController::populateNextEmptyFillin() {
     }
   }
   if (!next) return hearFillIn(0);
-  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(next)) {
-    const int belongsTo = fraction->getDenominatorIndex();
-    if (!fraction->numeratorCorrect()) fillIn(belongsTo, fraction->numeratorFill());
-    if (!fraction->denominatorCorrect()) fillIn(belongsTo, fraction->denominatorFill());
-  } else {
-    fillIn(std::max(solution, 0), next);
-  }
+  fillIn(std::max(solution, 0), next);
   return hearFillIn(1);
 }
 

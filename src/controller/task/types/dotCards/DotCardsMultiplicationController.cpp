@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "event/AppEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -18,21 +17,12 @@ constexpr double ROW_GAP = 20;
 constexpr double NUMBER_GAP = 30;
 constexpr double ROW_SECONDS = 0.3;
 
-bool contains(const std::vector<int>& positions, std::size_t position) {
-  return std::find(positions.begin(), positions.end(), static_cast<int>(position)) != positions.end();
-}
-
 double middleOf(const Sprite& item) { return item.x() + item.width() / 2; }
 
 }  // namespace
 
 void DotCardsMultiplicationController::init() {
   AbstractType::init();
-  _roles = equalGroups::Roles::of(_taskArray);
-  if (!_roles) {
-    _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "This task can't be shown: it has no equal groups."});
-    return;
-  }
   loadSounds(sounds(), [this] { layoutTask(); });
 }
 
@@ -40,10 +30,8 @@ std::vector<SoundCue> DotCardsMultiplicationController::sounds() {
   auto cues = displaySentenceAll();
   for (const std::size_t position : {_roles->groups, _roles->size, _roles->whole}) {
     for (const auto& number : _taskArray[position].values()) {
-      for (const auto* const prefix : {"pre_", "post_"}) {
-        const auto spoken = GeneralUtil::convertNumberToAudio(number, 0, prefix);
-        cues.insert(cues.end(), spoken.begin(), spoken.end());
-      }
+      const auto spoken = GeneralUtil::soundsOfNumber(number);
+      cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
   for (const auto* const word :
@@ -76,16 +64,16 @@ void DotCardsMultiplicationController::addCards(const std::vector<int>& blanks) 
   const int count = toInt(_taskArray[_roles->groups].first());
   std::vector<int> blankGroups;
   for (const std::size_t position : {_roles->groups, _roles->size}) {
-    if (contains(blanks, position)) blankGroups.push_back(_roles->blankGroup(position, count));
+    if (GeneralUtil::contains(blanks, position)) blankGroups.push_back(_roles->blankGroup(position, count));
   }
   Items groups;
   for (int i = 0; i < count; ++i) {
-    const bool blank = _drops == equalGroups::Drops::Copy || contains(blankGroups, static_cast<std::size_t>(i));
+    const bool blank = _drops == equalGroups::Drops::Copy || GeneralUtil::contains(blankGroups, i);
     groups.push_back(
         make<TypeItemController>("cards", _taskArray[_roles->size].values(), ItemOptions{.isFill = blank}));
   }
   _cards->show(groups, make<TypeItemController>("cards", _taskArray[_roles->whole].values(),
-                                                ItemOptions{.isFill = contains(blanks, _roles->whole)}));
+                                                ItemOptions{.isFill = GeneralUtil::contains(blanks, _roles->whole)}));
   if (_drops == equalGroups::Drops::Build) _cards->showBuilt({makeSlot()});
   const auto items = _cards->items();
   _fillItems.insert(_fillItems.begin(), items.begin(), items.end());

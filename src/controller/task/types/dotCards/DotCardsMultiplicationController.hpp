@@ -21,18 +21,19 @@ class DotCardsMultiplicationController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+  [[nodiscard]] bool isSound() const override { return _roles.has_value(); }
+  [[nodiscard]] bool allFills() override;
 
  protected:
   void init() override;
   void onHitTest(const HitTest& drop) override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  void onValuesChanged() override;
+  [[nodiscard]] bool isCorrect() override;
   void taskCheckingSequence() override;
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
-  void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
 
  private:
   using Items = std::vector<Ref<TypeItemController>>;
@@ -49,10 +50,8 @@ class DotCardsMultiplicationController : public AbstractType {
 
   // Drops.
   void refuse(const Ref<SliderItemController>& value);
-  [[nodiscard]] Ref<TypeItemController> blankUnder(const SliderItemController& value) const;
-  [[nodiscard]] bool isTooManyGroups(const SliderItemController& value) const;
+  [[nodiscard]] bool isTooManyGroups(const SliderItemController& value);
   void fillAllGroups(const Ref<SliderItemController>& value);
-  [[nodiscard]] Ref<SliderItemController> makeCard(const std::string& value, bool pickable) const;
 
   // Groups that are built.
   void prepareBuilding();
@@ -72,7 +71,7 @@ class DotCardsMultiplicationController : public AbstractType {
   [[nodiscard]] std::vector<Ref<Sprite>> cardsAt(std::size_t position) const;
   [[nodiscard]] std::vector<Spoken> sentence() const;
 
-  std::optional<equalGroups::Roles> _roles;
+  const std::optional<equalGroups::Roles> _roles = equalGroups::Roles::of(_taskArray);
   equalGroups::Drops _drops = equalGroups::Drops::Fill;
   Ref<GroupsRow> _cards;
   Items _numbers;  // the items of the numbers row, by the positions of the sentence

@@ -24,10 +24,14 @@ void DotCardsMultiplicationController::onHitTest(const HitTest& drop) {
   } else if (isTooManyGroups(*value)) {
     refuse(value);
   } else {
-    AbstractType::onHitTest(drop);
+    return AbstractType::onHitTest(drop);
   }
-  if (cardsFollowNumbers()) updateCards();
+  onValuesChanged();
   showCheck(allFills());
+}
+
+void DotCardsMultiplicationController::onValuesChanged() {
+  if (cardsFollowNumbers()) updateCards();
 }
 
 void DotCardsMultiplicationController::refuse(const Ref<SliderItemController>& value) {
@@ -35,36 +39,24 @@ void DotCardsMultiplicationController::refuse(const Ref<SliderItemController>& v
   removeSymbol(value);
 }
 
-Ref<TypeItemController> DotCardsMultiplicationController::blankUnder(const SliderItemController& value) const {
-  const auto found = std::find_if(_fillItems.begin(), _fillItems.end(),
-                                  [&](const auto& item) { return item->isFill() && item->hitTest(value); });
-  return found == _fillItems.end() ? nullptr : *found;
-}
-
 // As the cards follow, there must be room for them.
-bool DotCardsMultiplicationController::isTooManyGroups(const SliderItemController& value) const {
+bool DotCardsMultiplicationController::isTooManyGroups(const SliderItemController& value) {
   if (!cardsFollowNumbers()) return false;
   const auto& groups = _numbers[_roles->groups];
-  if (blankUnder(value) != groups) return false;
+  if (blankFor(value) != groups) return false;
   return toInt(FillRules::combined(shownValue(*groups), value.value(), groups->values().front())) > MOST_TYPED;
 }
 
 // A miss clears them all.
 void DotCardsMultiplicationController::fillAllGroups(const Ref<SliderItemController>& value) {
-  const bool hit = blankUnder(*value) != nullptr;
+  const bool hit = blankFor(*value) != nullptr;
   if (hit) {
     AudioController::play({{.file = "dropHit"}});
     value->leave();
   } else {
     refuse(value);
   }
-  for (const auto& group : _cards->groups()) group->setFill(hit ? makeCard(value->value(), true) : nullptr);
-}
-
-Ref<SliderItemController> DotCardsMultiplicationController::makeCard(const std::string& value, bool pickable) const {
-  auto card = make<SliderItemController>(value, false, _dragsLayer, "cards");
-  card->enable(pickable && TaskModel::taskState, false);
-  return card;
+  for (const auto& group : _cards->groups()) group->setFill(hit ? makeTrayValue(value->value(), "cards") : nullptr);
 }
 
 // --- Groups that are built. ---
@@ -117,7 +109,10 @@ void DotCardsMultiplicationController::setBuiltGroups(int count) {
   for (int i = 0; i < static_cast<int>(slots.size()); ++i) {
     auto& slot = slots[static_cast<std::size_t>(i)];
     if (!slot) slot = makeSlot();
-    if (i < count && !slot->fill()) slot->setFill(makeCard(_taskArray[_roles->size].first(), false));
+    if (i < count && !slot->fill()) {
+      slot->setFill(makeTrayValue(_taskArray[_roles->size].first(), "cards"));
+      slot->fill()->enable(false, false);  // it goes by the buttons alone
+    }
     if (i >= count) slot->setFill(nullptr);
   }
   _cards->showBuilt(slots);
@@ -134,26 +129,23 @@ void DotCardsMultiplicationController::endBuilding() {
 
 // --- The answer. ---
 
-bool DotCardsMultiplicationController::allFills(bool checkHelpItems) {
-  return _drops == equalGroups::Drops::Build ? builtGroups() > 0 : AbstractType::allFills(checkHelpItems);
+bool DotCardsMultiplicationController::allFills() {
+  return _drops == equalGroups::Drops::Build ? builtGroups() > 0 : AbstractType::allFills();
 }
 
-bool DotCardsMultiplicationController::isCorrect(bool checkHelpItems) {
-  if (_drops != equalGroups::Drops::Build) return AbstractType::isCorrect(checkHelpItems);
+bool DotCardsMultiplicationController::isCorrect() {
+  if (_drops != equalGroups::Drops::Build) return AbstractType::isCorrect();
   return FillRules::correct(std::to_string(builtGroups()), _taskArray[_roles->groups].values());
 }
 
 // --- Hints. ---
 
 double DotCardsMultiplicationController::resetFillinsWithErrors() {
-  constexpr double WRONG_IS_SHOWN = 0.6;
-  if (_drops == equalGroups::Drops::Build) return 0.5;
-  if (cardsFollowNumbers()) after(WRONG_IS_SHOWN, [this] { updateCards(); });
-  return AbstractType::resetFillinsWithErrors();
+  return _drops == equalGroups::Drops::Build ? 0.5 : AbstractType::resetFillinsWithErrors();
 }
 
 bool DotCardsMultiplicationController::hintAvailable() {
-  return cardsFollowNumbers() && (_cardsHidden || TaskModel::randomSlider == 1);
+  return cardsFollowNumbers() && (_cardsHidden || isTrayShuffled());
 }
 
 double DotCardsMultiplicationController::giveTaskTypeHint() { return _cardsHidden ? revealCards() : unshuffleSlider(); }
@@ -163,12 +155,6 @@ double DotCardsMultiplicationController::populateNextEmptyFillin() {
   const int answer = toInt(_taskArray[_roles->groups].first());
   setBuiltGroups(builtGroups() + (builtGroups() < answer ? 1 : -1));
   return 1;
-}
-
-void DotCardsMultiplicationController::onFillInComplete(const Ref<TypeItemController>& fillItem,
-                                                        const Ref<SliderItemController>& value) {
-  AbstractType::onFillInComplete(fillItem, value);
-  if (cardsFollowNumbers()) updateCards();
 }
 
 }  // namespace om

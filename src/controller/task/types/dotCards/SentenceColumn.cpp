@@ -49,8 +49,7 @@ SentenceColumn::SentenceColumn(const Ref<Sprite>& row, const DisplayRow& display
   if (std::count(sentence.begin(), sentence.end(), Token("+")) > 1) _scale = SMALL_SCALE;
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     const Token& token = sentence[i];
-    const bool isFill =
-        std::find(display.fills.begin(), display.fills.end(), static_cast<int>(i)) != display.fills.end();
+    const bool isFill = GeneralUtil::contains(display.fills, i);
     if (isFill && _options.digitByDigit) {
       addNumber(token, i);
       continue;

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
+#include "utils/GeneralUtil.hpp"
+
 namespace om::fractions {
 
 namespace {
-
-bool contains(const std::vector<int>& positions, int position) {
-  return std::find(positions.begin(), positions.end(), position) != positions.end();
-}
 
 // A fraction above one whole is shown by several bars, each with its share.
 void addShares(std::vector<BarPlan>& plans, const BarPlan& whole) {
@@ -63,8 +61,8 @@ std::vector<BarPlan> planBars(const Terms& terms, int taskType, const std::vecto
       plan.grows = false;
     } else if (taskType != type::NAME && term.isAmount()) {
       const bool comesCut = taskType == type::BUILD && term.kind == Term::Kind::Decimal;
-      plan.cuts = !comesCut && contains(fills, term.position + 2);
-      plan.paints = taskType == type::BUILD || plan.cuts || contains(fills, term.position);
+      plan.cuts = !comesCut && GeneralUtil::contains(fills, term.position + 2);
+      plan.paints = taskType == type::BUILD || plan.cuts || GeneralUtil::contains(fills, term.position);
     }
     if (taskType == type::BUILD && followsWhole(terms, i)) {
       const Parts part = plan.answers.front();

@@ -5,6 +5,7 @@
 #include "controller/task/types/FractionItemController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 namespace om {
 
@@ -44,11 +45,11 @@ Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const 
 
 Ref<TypeItemController> DecimalsController::makeTile(const Term& term, const std::vector<int>& fills) const {
   if (_taskType != AS_FRACTION || term.kind != Term::Kind::Fraction) return PartsTask::makeTile(term, fills);
-  const auto isAsked = [&](int position) { return std::find(fills.begin(), fills.end(), position) != fills.end(); };
-  return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
-                                      FractionOptions{.isFill = term.isNamed(fills),
-                                                      .numeratorIsFill = isAsked(term.position),
-                                                      .denominatorIsFill = isAsked(term.position + 2)});
+  return make<FractionItemController>(
+      "numbers", FractionValues{term.values, term.denominators},
+      FractionOptions{.isFill = term.isNamed(fills),
+                      .numeratorIsFill = GeneralUtil::contains(fills, term.position),
+                      .denominatorIsFill = GeneralUtil::contains(fills, term.position + 2)});
 }
 
 // A sign that lies between the bars stays there until another one takes its place.

@@ -106,7 +106,7 @@ Sequence FractionOfWholeController::checkSentence() {
 double FractionOfWholeController::populateNextEmptyFillin() {
   if (!_result->isFill() || _result->isCorrect()) return FractionsController::populateNextEmptyFillin();
   AudioController::play({{.file = "hint"}});
-  fillIn(0, static_cast<int>(_fillItems.size()) - 1);
+  fillIn(0, _fillItems.back());
   return 1;
 }
 

@@ -13,11 +13,8 @@ class FractionOfWholeController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
-  [[nodiscard]] static bool isWhole(const TaskDefinition& definition) {
-    return FractionsController::isWhole(definition, {"FxW=W"});
-  }
-
  protected:
+  [[nodiscard]] std::vector<std::string> forms() const override { return {"FxW=W"}; }
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;

@@ -30,11 +30,6 @@ void FractionsBarController::setMax(int numerator) {
 void FractionsBarController::setBarViewRowCutoff(int bars) { _rows.inRow = bars; }
 void FractionsBarController::resetBarViewXAfterFill(bool on) { _keepsMiddle = on; }
 
-void FractionsBarController::resetBarsAfterValueChanges() {
-  _piled = false;
-  rebuild();
-}
-
 double FractionsBarController::getBarsHeight() const { return _rows.heightOf(bars().size()); }
 
 // --- What is shown. ---

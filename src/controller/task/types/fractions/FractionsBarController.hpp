@@ -24,10 +24,9 @@ class FractionsBarController final : public PartsBar {
  public:
   explicit FractionsBarController(const FractionsBarOptions& options);
 
-  void setMax(int numerator);            // no more bars than this answer may need
-  void setBarViewRowCutoff(int bars);    // in a row
-  void resetBarViewXAfterFill(bool on);  // it keeps its middle when it grows, and its first row in place
-  void resetBarsAfterValueChanges();
+  void setMax(int numerator);                  // no more bars than this answer may need
+  void setBarViewRowCutoff(int bars);          // in a row
+  void resetBarViewXAfterFill(bool on);        // it keeps its middle when it grows, and its first row in place
   [[nodiscard]] double getBarsHeight() const;  // without labels and buttons
 
   // "improper": the wholes of a mixed number show their parts; "mixed": as wholes again.

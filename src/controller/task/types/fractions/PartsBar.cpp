@@ -234,13 +234,6 @@ double PartsBar::animateNumerator(int times) {
                [this](int part, double seconds) { highlightNumeratorCheckingCircle(part, seconds); });
 }
 
-double PartsBar::animateDenominator(int times, double pause) {
-  CountingSound sound = COUNT_PARTS;
-  sound.pause = pause;
-  return count(*this, times, sound,
-               [this](int part, double seconds) { highlightDenominatorCheckingCircle(part, seconds); });
-}
-
 void PartsBar::withPart(int part, const std::function<void(BarView&, int)>& run) const {
   const int inBar = denominator();
   if (part < 0 || inBar <= 0) return;

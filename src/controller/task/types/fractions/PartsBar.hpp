@@ -34,8 +34,6 @@ class PartsBar : public Sprite {
   [[nodiscard]] int denominator() const { return _parts.denominator; }
   void setNumerator(int numerator);
   void setDenominator(int denominator);
-  [[nodiscard]] int numeratorAnswer() const { return _options.numerator; }  // what it was made with
-  [[nodiscard]] int denominatorAnswer() const { return _options.denominator; }
   [[nodiscard]] bool isFill() const { return _options.isFill; }
   void stopPulses();                    // that ask for the first cut or part
   [[nodiscard]] double middle() const;  // y of the line around which all its bars lie
@@ -48,7 +46,6 @@ class PartsBar : public Sprite {
   // --- Counting: a tick and a glowing circle for each part. The seconds until all are counted. ---
 
   double animateNumerator(int times);
-  double animateDenominator(int times, double pause = 0);
 
   // --- Circles and numbers. Parts are counted from 0, across all bars; the parts of one whole are those of the first
   // bar. What fades returns its seconds. ---

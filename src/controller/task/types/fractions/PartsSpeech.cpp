@@ -3,7 +3,7 @@
 #include <array>
 
 #include "platform/Numbers.hpp"
-#include "utils/StringUtil.hpp"
+#include "utils/GeneralUtil.hpp"
 
 namespace om::fractions::speech {
 
@@ -56,11 +56,6 @@ std::string partsWord(int denominator) {
   return denominator >= 2 && index < WORDS.size() ? WORDS.at(index) : "";
 }
 
-std::string signWord(const std::string& sign) {
-  const std::string word = StringUtil::sign(sign);
-  return word == "less" ? "isLessThan" : word == "greater" ? "isGreaterThan" : word == "multiply" ? "times" : word;
-}
-
 std::vector<SoundCue> soundsOf(const Parts& amount) {
   std::vector<SoundCue> sounds;
   const std::string number = numberText(amount.numerator);
@@ -78,7 +73,7 @@ std::vector<SoundCue> soundsOf(const Terms& terms) {
   std::vector<SoundCue> sounds;
   for (const Term& term : terms) {
     if (term.kind == Term::Kind::Sign) {
-      add(sounds, {signWord(term.values.front())});
+      add(sounds, {GeneralUtil::signSound(term.values.front())});
     }
     for (const Parts& answer : term.answers()) {
       const auto ofAnswer = soundsOf(answer);

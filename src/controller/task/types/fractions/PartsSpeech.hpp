@@ -13,7 +13,6 @@ namespace om::fractions::speech {
 [[nodiscard]] std::vector<std::string> nameOf(const Parts& amount);
 // "fourths"; empty when there is no word for such parts.
 [[nodiscard]] std::string partsWord(int denominator);
-[[nodiscard]] std::string signWord(const std::string& sign);
 
 // All that a task with this sentence may say.
 [[nodiscard]] std::vector<SoundCue> soundsOf(const Terms& terms);

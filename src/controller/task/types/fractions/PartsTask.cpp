@@ -42,22 +42,23 @@ double PartsTask::BarRowItem::middle() const {
 
 // --- The task. ---
 
-bool PartsTask::isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms) {
-  const auto& rows = definition.rows;
+bool PartsTask::isSound() const {
+  const auto& rows = _definition.rows;
   const auto isTiles = [](const DisplayRow& row) { return row.kind == "numbers"; };
-  const bool named = toInt(definition.taskTypes.front()) == type::NAME;
+  const bool named = _taskType == type::NAME;
   if (std::all_of(rows.begin(), rows.end(), isTiles) || (named && std::none_of(rows.begin(), rows.end(), isTiles))) {
     return false;
   }
-  const std::string form = formOf(fractions::readTerms(definition.subtasks.front()));
-  if (forms.empty()) return form.find_first_of("FD") != std::string::npos;
-  return std::find(forms.begin(), forms.end(), form) != forms.end();
+  const std::string form = formOf(fractions::readTerms(_taskArray));
+  const auto known = forms();
+  if (known.empty()) return form.find_first_of("FD") != std::string::npos;
+  return std::find(known.begin(), known.end(), form) != known.end();
 }
 
 void PartsTask::init() {
   AbstractType::init();
   readTask();
-  loadSounds({languageCue("numbersDoNotMatchAudio")}, [this] {
+  loadSounds({}, [this] {
     buildRows();
     AudioController::loadInBackground(fractions::speech::soundsOf(_terms));
     taskReady();
@@ -74,8 +75,9 @@ void PartsTask::readTask() {
   _terms = fractions::readTerms(_taskArray);
   _longBars = asInt(member(_definition.data, "barType")) == 0;
   _comparesBars = _taskType == type::FIND_SIGN;
-  const auto isFraction = [](const Term& term) { return term.kind == Term::Kind::Fraction; };
-  _addComma = _addComma && std::none_of(_terms.begin(), _terms.end(), isFraction);
+  _isList = std::none_of(_terms.begin(), _terms.end(), [](const Term& term) {
+    return term.kind == Term::Kind::Fraction || term.kind == Term::Kind::Sign;
+  });
   // From here on positions are those of terms.
   std::vector<int> named;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
@@ -120,7 +122,7 @@ void PartsTask::buildTiles(const std::vector<int>& fills) {
 
 Ref<TypeItemController> PartsTask::makeTile(const Term& term, const std::vector<int>& fills) const {
   const bool isFill = term.isNamed(fills);
-  const bool comma = _addComma && &term != &_terms.back();
+  const bool comma = _isList && &term != &_terms.back();
   if (term.kind == Term::Kind::Fraction) {
     return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
                                         FractionOptions{.isFill = isFill});
@@ -256,6 +258,9 @@ void PartsTask::onHitTest(const HitTest& drop) {
     return;
   }
   AbstractType::onHitTest(drop);
+}
+
+void PartsTask::onValuesChanged() {
   loadNumbersHeld();
   followNumbers();
 }
@@ -271,7 +276,7 @@ void PartsTask::loadNumbersHeld() const {
 
 // What was right stays as it was checked.
 void PartsTask::endTask() {
-  _holder->setChildrenTakePointer(false);
+  setRowsActive(false);
   AbstractType::endTask();
 }
 
@@ -285,13 +290,13 @@ bool PartsTask::buildsBars() const {
 }
 
 // A bar to be cut may have the right parts from the start; there is still something to do.
-bool PartsTask::allFills(bool checkHelpItems) {
-  return (_taskType != type::CUT || _touched) && AbstractType::allFills(checkHelpItems) &&
+bool PartsTask::allFills() {
+  return (_taskType != type::CUT || _touched) && AbstractType::allFills() &&
          std::all_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isComplete(bar.now()); });
 }
 
-bool PartsTask::isCorrect(bool checkHelpItems) {
-  return (_taskType != type::CUT || _touched) && AbstractType::isCorrect(checkHelpItems) &&
+bool PartsTask::isCorrect() {
+  return (_taskType != type::CUT || _touched) && AbstractType::isCorrect() &&
          std::none_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
 }
 

@@ -23,10 +23,8 @@ class PartsTask : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
-
-  // Whether there is all that a task of its type needs. `forms`: of sentences; empty: any with a fraction or a decimal.
-  [[nodiscard]] static bool isWhole(const TaskDefinition& definition, const std::vector<std::string>& forms = {});
+  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool allFills() override;
 
  protected:
   using Parts = fractions::Parts;
@@ -50,18 +48,22 @@ class PartsTask : public AbstractType {
 
   void init() override;
   void onHitTest(const HitTest& drop) override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  [[nodiscard]] bool isCorrect() override;
   void taskCheckingSequence() override;
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
-  void fillIn(int solutionNo, int fillNo) override;
+  void onValuesChanged() override;
+  void fillIn(int solutionNo, const Ref<TypeItemController>& blank) override;
+  void onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) override;
   void endTask() override;
 
   // --- What a family does in its own way. ---
 
   [[nodiscard]] virtual Look look() const = 0;
+  // Of the sentences that it can show; none: all with a fraction or a decimal.
+  [[nodiscard]] virtual std::vector<std::string> forms() const { return {}; }
   [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
   virtual void buildBars(const std::vector<int>& fills);
   [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
@@ -155,12 +157,12 @@ class PartsTask : public AbstractType {
   double speakPaintedParts();
   double speakWrongBar();
   bool helpWithBars();
-  void flyInto(const Ref<TypeItemController>& part, const std::string& value);
 
   std::vector<BarRowItem> _barRow;
   std::vector<Ref<Sprite>> _shownRows;  // from the top
   Ref<Sprite> _barRowSprite;
   Ref<Sprite> _tileRowSprite;
+  bool _isList = false;    // of numbers, with commas
   Ref<Sprite> _partsWord;  // type 1 shows it
 };
 

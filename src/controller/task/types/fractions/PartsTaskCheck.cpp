@@ -5,6 +5,7 @@
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "controller/task/types/fractions/PartsTask.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 // What shows the pupil why an answer is right, or where it goes wrong.
 namespace om {
@@ -226,7 +227,7 @@ fractions::Parts PartsTask::spokenAmount(std::size_t term) const {
 
 std::vector<std::string> PartsTask::nameOf(const Parts& amount) const { return fractions::speech::nameOf(amount); }
 
-std::string PartsTask::wordFor(const std::string& sign) const { return fractions::speech::signWord(sign); }
+std::string PartsTask::wordFor(const std::string& sign) const { return GeneralUtil::signSound(sign); }
 
 double PartsTask::speakSentence() {
   for (const BarRowItem& each : _barRow) each.item->setAlpha(1);

@@ -4,7 +4,6 @@
 #include "controller/task/types/DecimalItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "controller/task/types/fractions/PartsTask.hpp"
-#include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 
 // What helps the pupil.
@@ -169,30 +168,18 @@ bool PartsTask::helpWithBars() {
   return true;
 }
 
-void PartsTask::flyInto(const Ref<TypeItemController>& part, const std::string& value) {
-  const auto flying = make<SliderItemController>(value, false, _dragsLayer, "numbers");
-  flying->enable(TaskModel::taskState, false);
-  fly(flying, value, *part->card(), [this, part, flying] {
-    part->emptyFill();
-    part->setFill(flying);
-    followNumbers();
-  });
-}
-
-void PartsTask::fillIn(int solutionNo, int fillNo) {
-  const auto& item = _fillItems.at(static_cast<std::size_t>(fillNo));
-  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(item)) {
-    const auto& [numerators, denominators] = *fraction->fractionValues();
-    const auto solution = static_cast<std::size_t>(fraction->getDenominatorIndex());
-    if (!fraction->numeratorCorrect()) flyInto(fraction->numeratorFill(), numerators[solution]);
-    if (!fraction->denominatorCorrect()) flyInto(fraction->denominatorFill(), denominators.front());
-  } else if (const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(item)) {
+void PartsTask::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
+  if (const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(blank)) {
     flyInto(decimal->onesFill(), decimal->correctValue());
   } else {
-    const auto values = item->values();
-    const auto answer = std::min(static_cast<std::size_t>(std::max(solutionNo, 0)), values.size() - 1);
-    flyInto(item, values[answer]);
+    AbstractType::fillIn(solutionNo, blank);
   }
+}
+
+// Nothing that is left there is put together with it.
+void PartsTask::onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) {
+  blank->emptyFill();
+  AbstractType::onFillInComplete(blank, value);
 }
 
 }  // namespace om

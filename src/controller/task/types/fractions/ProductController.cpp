@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 namespace om {
 
@@ -18,9 +19,9 @@ constexpr double SEE = 1;
 
 }  // namespace
 
-bool ProductController::isWhole(const TaskDefinition& definition) {
-  return FractionsController::isWhole(definition, {"WxF=F", "WxF=WF", "WxF=W", "WxWF=F", "WxWF=WF", "WxWF=W", "F=WxF",
-                                                   "WF=WxF", "W=WxF", "F=WxWF", "WF=WxWF", "W=WxWF"});
+std::vector<std::string> ProductController::forms() const {
+  return {"WxF=F", "WxF=WF", "WxF=W", "WxWF=F", "WxWF=WF", "WxWF=W",
+          "F=WxF", "WF=WxF", "W=WxF", "F=WxWF", "WF=WxWF", "W=WxWF"};
 }
 
 PartsTask::Look ProductController::look() const {
@@ -53,11 +54,10 @@ ProductController::Numbers ProductController::numbers(bool held) const {
 }
 
 BarPlan ProductController::plan(std::size_t term, const Parts& answer, const std::vector<int>& fills) const {
-  const auto isNamed = [&](int position) { return std::find(fills.begin(), fills.end(), position) != fills.end(); };
-  const bool cuts = _terms[term].isAmount() && isNamed(_terms[term].position + 2);
+  const bool cuts = _terms[term].isAmount() && GeneralUtil::contains(fills, _terms[term].position + 2);
   return {.term = term,
           .answers = {answer},
-          .paints = cuts || isNamed(_terms[term].position),
+          .paints = cuts || GeneralUtil::contains(fills, _terms[term].position),
           .cuts = cuts,
           .grows = term == places().product || answer.numerator > answer.denominator,
           .cutFirst = false,

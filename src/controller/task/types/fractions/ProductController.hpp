@@ -13,9 +13,8 @@ class ProductController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
-  [[nodiscard]] static bool isWhole(const TaskDefinition& definition);
-
  protected:
+  [[nodiscard]] std::vector<std::string> forms() const override;
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;

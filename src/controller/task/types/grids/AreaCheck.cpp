@@ -116,9 +116,7 @@ double AreaController::giveTaskTypeHint() {
     _written->showOrigins();
     return 0;
   }
-  for (const auto& item : wrong) {
-    fillIn(0, static_cast<int>(std::find(_fillItems.begin(), _fillItems.end(), item) - _fillItems.begin()));
-  }
+  for (const auto& item : wrong) fillIn(0, item);
   return hearFillIn(1);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 // The area model and the calculation on the screen.
 namespace om {
@@ -20,10 +21,6 @@ constexpr double ALONE = 800;  // its width with nothing beside it
 constexpr double REMAINDER_ROOM = 90;
 constexpr double GAP = 20;
 constexpr double WRITTEN_X = 552;
-
-bool has(const std::vector<int>& positions, std::size_t position) {
-  return std::find(positions.begin(), positions.end(), static_cast<int>(position)) != positions.end();
-}
 
 }  // namespace
 
@@ -84,8 +81,8 @@ void AreaController::addGrid() {
   for (const auto& row : _rows) plan.rows.push_back({{row}, grids::cellsOf(row, perUnit)});
   for (const auto& column : _columns) plan.columns.push_back({{column}, grids::cellsOf(column, perUnit)});
   for (std::size_t block = 0; block < blocks; ++block) {
-    const bool row = has(blanks, TERM * block);
-    const bool column = has(blanks, TERM * block + 2);
+    const bool row = GeneralUtil::contains(blanks, TERM * block);
+    const bool column = GeneralUtil::contains(blanks, TERM * block + 2);
     // A division asks for one kind of number in all blocks.
     for (std::size_t i = 0; i < _rows.size(); ++i) {
       if (row && (divides() || i * _columns.size() == block)) plan.rows[i].isFill = true;
@@ -93,7 +90,7 @@ void AreaController::addGrid() {
     for (std::size_t i = 0; i < _columns.size(); ++i) {
       if (column && (divides() || i == block)) plan.columns[i].isFill = true;
     }
-    plan.totalFills.push_back(has(blanks, TERM * blocks + (divides() ? 0 : block)));
+    plan.totalFills.push_back(GeneralUtil::contains(blanks, TERM * blocks + (divides() ? 0 : block)));
   }
   _gridRow = _holder->addAt(make<Sprite>(), 0);
   _grid = _gridRow->add(make<GridItemController>(plan));
@@ -112,7 +109,7 @@ void AreaController::addRemainder(int perUnit) {
 
 WrittenPlan AreaController::planWritten(const std::vector<int>& blanks) const {
   const auto number = [&](std::size_t position) {
-    return WrittenPlan::Number{_sentence[position].values(), has(blanks, position)};
+    return WrittenPlan::Number{_sentence[position].values(), GeneralUtil::contains(blanks, position)};
   };
   WrittenPlan plan;
   plan.first = number(divides() ? SECOND : FIRST);
@@ -124,15 +121,15 @@ WrittenPlan AreaController::planWritten(const std::vector<int>& blanks) const {
       for (const auto& column : _columns) {
         std::string from = divides() ? column : row;
         from.append(" x ").append(divides() ? row : column);
-        plan.partials.push_back({{{grids::product(row, column)}, has(blanks, position)}, from});
+        plan.partials.push_back({{{grids::product(row, column)}, GeneralUtil::contains(blanks, position)}, from});
         position += divides() ? 1 : 2;  // a plus or the equals sign follows
       }
     }
   }
   if (!divides()) {
-    plan.result.isFill = has(blanks, position);
+    plan.result.isFill = GeneralUtil::contains(blanks, position);
   } else if (!_remainder.empty()) {
-    plan.rest = {_sentence[REMAINDER].values(), has(blanks, position)};
+    plan.rest = {_sentence[REMAINDER].values(), GeneralUtil::contains(blanks, position)};
     plan.namesRest = true;
   }
   for (const auto& token : _sentence) {

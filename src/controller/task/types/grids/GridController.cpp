@@ -8,6 +8,7 @@
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/TaskView.hpp"
 
 namespace om {
@@ -29,30 +30,25 @@ int greatest(const std::vector<std::string>& answers) {
 
 // What is no number and no sign is a sound's own name.
 std::vector<std::string> filesOf(const std::string& text, bool closing) {
-  if (isNumber(text)) return grids::spokenNumber(text, closing);
-  const std::string sign = grids::spokenSign(text);
-  return {sign.empty() ? text : sign};
+  if (isNumber(text)) return GeneralUtil::numberSounds(numberText(toNumber(text)), closing);
+  return {text == "r" ? "remainder" : GeneralUtil::signSound(text)};
 }
 
 }  // namespace
 
 void GridController::onAddedToStage() {
-  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::onButtonsEnabled);
+  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::setRowsActive);
   AbstractType::onAddedToStage();
 }
 
 void GridController::init() {
   AbstractType::init();
-  std::vector<SoundCue> sounds;
-  for (const char* const word : {"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
-                                 "minus", "dividedBy", "remainder", "equals", "numbersDoNotMatchAudio",
-                                 "numbersAndGridDoNotMatch", "squaresInAll", "sumNotCorrectTryAgain", "theAreaIs"}) {
-    sounds.push_back(languageCue(word));
-  }
+  auto sounds = languageCues({"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
+                              "minus", "dividedBy", "remainder", "equals", "numbersAndGridDoNotMatch", "squaresInAll",
+                              "sumNotCorrectTryAgain", "theAreaIs"});
   for (const auto& number : spokenNumbers()) {
-    for (const bool closing : {false, true}) {
-      for (const auto& file : grids::spokenNumber(number, closing)) sounds.push_back(languageCue(file));
-    }
+    const auto spoken = GeneralUtil::soundsOfNumber(numberText(toNumber(number)));
+    sounds.insert(sounds.end(), spoken.begin(), spoken.end());
   }
   loadSounds(sounds, [this] {
     build();
@@ -65,7 +61,7 @@ void GridController::init() {
 
 std::vector<std::string> GridController::spokenNumbers() const {
   std::vector<std::string> numbers;
-  for (const auto& sentence : _tasksArray) {
+  for (const auto& sentence : _definition.subtasks) {
     for (const auto& token : sentence) {
       for (const auto& value : token.values()) {
         if (isNumber(value)) numbers.push_back(value);
@@ -75,29 +71,10 @@ std::vector<std::string> GridController::spokenNumbers() const {
   return numbers;
 }
 
-Ref<TypeItemController> GridController::blankFor(const SliderItemController& dropped) {
-  Ref<TypeItemController> best;
-  double most = 0;
-  for (const auto& item : _fillItems) {
-    if (!item->isFill() || !item->hitTest(dropped)) continue;
-    const Rect covered = item->card()->boundsOnStage().common(dropped.boundsOnStage());
-    const double area = covered.width * covered.height;
-    if (best && area <= most) continue;
-    most = area;
-    best = item;
-  }
-  return best;
-}
-
-// What is being checked, and what is solved, stays as it is.
-void GridController::letWork(bool enabled) {
-  _holder->setTakesPointer(enabled);
-  _holder->setChildrenTakePointer(enabled);
-}
-
+// What is solved stays as it is.
 void GridController::endTask() {
   AbstractType::endTask();
-  letWork(false);
+  setRowsActive(false);
 }
 
 double GridController::say(const std::vector<Said>& sentence) {

@@ -29,8 +29,9 @@ class GridController : public AbstractType {
  protected:
   void onAddedToStage() override;
   void init() override;
-  // The one that the value covers most.
-  [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& dropped) override;
+  [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override {
+    return mostCovered(_fillItems, value);
+  }
   void endTask() override;
 
   virtual void build() = 0;  // the rows, once the sounds are there
@@ -47,10 +48,6 @@ class GridController : public AbstractType {
 
   static constexpr double AFTER_CHECK = 1;  // seconds
   static constexpr double MOVE = 0.3;
-
- private:
-  void onButtonsEnabled(const bool& enabled) { letWork(enabled); }
-  void letWork(bool enabled);
 };
 
 }  // namespace om

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
@@ -150,24 +149,6 @@ bool agree(const std::vector<double>& written, const std::vector<double>& shown)
   constexpr double SAME = 0.0005;
   return std::equal(written.begin(), written.end(), shown.begin(), shown.end(),
                     [](double a, double b) { return std::abs(a - b) < SAME; });
-}
-
-std::vector<std::string> spokenNumber(const std::string& number, bool closing) {
-  std::vector<std::string> files;
-  const auto chunks = StringUtil::separate(isNumber(number) ? numberText(toNumber(number)) : number, 2);
-  for (const auto& chunk : chunks) {
-    const bool last = closing && &chunk == &chunks.back();
-    files.push_back(chunk == "." ? "point" : (last ? "post_" : "pre_") + chunk);
-  }
-  return files;
-}
-
-std::string spokenSign(const std::string& sign) {
-  static const std::map<std::string, std::string> WORDS = {{"multiply", "times"}, {"divide", "dividedBy"},
-                                                           {"plus", "plus"},      {"minus", "minus"},
-                                                           {"equals", "equals"},  {"r", "remainder"}};
-  const auto word = WORDS.find(StringUtil::sign(sign));
-  return word == WORDS.end() ? "" : word->second;
 }
 
 }  // namespace om::grids

@@ -64,10 +64,4 @@ struct Part {
 // Whether the written calculation says the same as the grid, number by number, be it right or wrong.
 [[nodiscard]] bool agree(const std::vector<double>& written, const std::vector<double>& shown);
 
-// --- Speech. ---
-
-// 345 is pre_300, pre_45; at the end of a sentence post_45.
-[[nodiscard]] std::vector<std::string> spokenNumber(const std::string& number, bool closing = false);
-[[nodiscard]] std::string spokenSign(const std::string& sign);  // empty for what is no sign
-
 }  // namespace om::grids

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 
 // The rows on the screen, the second step, and what helps the pupil.
 namespace om {
@@ -32,8 +33,7 @@ void GridSentenceController::addGrids() {
   const auto* const display = displayOf("grid");
   _gridHidden = display == nullptr || display->isHelp();
   const auto isBlank = [&](int position) {
-    return _taskType == BLANKS_ON_GRID && display != nullptr &&
-           std::find(display->fills.begin(), display->fills.end(), position) != display->fills.end();
+    return _taskType == BLANKS_ON_GRID && display != nullptr && GeneralUtil::contains(display->fills, position);
   };
   bool totalIsBlank = false;
   const auto places = grids::placesIn(_taskArray);
@@ -66,11 +66,11 @@ void GridSentenceController::addGrids() {
 
 void GridSentenceController::addNumbers() {
   const DisplayRow hidden{"numbers", {-1}};
-  const std::vector<Ref<Sprite>> rows = {_fillRow, _secondFillRow};
-  for (std::size_t i = 0; i < std::min(rows.size(), _tasksArray.size()); ++i) {
+  const std::vector<Ref<Sprite>> rows = {_fillRow, _secondRow = _holder->add(make<Sprite>())};
+  for (std::size_t i = 0; i < std::min(rows.size(), _definition.subtasks.size()); ++i) {
     const auto* display = displayOf("numbers", i);
     if (display == nullptr) display = &hidden;
-    _sentences.push_back(buildSentenceRow(*rows[i], *display, _tasksArray[i]));
+    _sentences.push_back(buildSentenceRow(*rows[i], *display, _definition.subtasks[i]));
     centreRow(*rows[i]);
     rows[i]->setAlpha(0);
     rows[i]->setVisible(i == 0 && !display->isHelp());
@@ -82,7 +82,6 @@ void GridSentenceController::addNumbers() {
     }
   }
   _fillItems.insert(_fillItems.end(), _sentences.front().begin(), _sentences.front().end());
-  if (_sentences.size() > 1) _secondFillItems = _sentences.back();
 }
 
 bool GridSentenceController::hasOwnWidth(std::size_t grid) const {
@@ -154,7 +153,7 @@ void GridSentenceController::placeRows() {
   double height = -ROW_GAP;
   for (const auto& display : _displayArray) {
     Sprite* row = _gridRow.get();
-    if (display.kind != "grid") row = (sentence++ == 0 ? _fillRow : _secondFillRow).get();
+    if (display.kind != "grid") row = (sentence++ == 0 ? _fillRow : _secondRow).get();
     if (!row->visible()) continue;
     shown.emplace_back(row, row == _gridRow.get() ? BESIDE + _gridsHeight : row->height());
     height += shown.back().second + ROW_GAP;
@@ -171,15 +170,10 @@ void GridSentenceController::moveRow(Sprite& row, double y) {
   tween(row, MOVE).alpha(1).y(roundHalfUp(y)).ease(Ease::SineIn);
 }
 
-void GridSentenceController::onHitTest(const HitTest& drop) {
-  GridController::onHitTest(drop);
-  showNumbersOfSentence();
-}
-
 // The grid tells no number that the pupil has still to find.
 void GridSentenceController::showNumbersOfSentence() {
   if (_taskType == BLANKS_ON_GRID) return;
-  const auto places = grids::placesIn(_tasksArray.front());
+  const auto places = grids::placesIn(_definition.subtasks.front());
   for (std::size_t i = 0; i < places.size(); ++i) {
     const auto& item = _sentences.front()[i];
     for (const auto& number : numbersOfGrids(places[i])) number->setVisible(!item->isFill() || item->completeFill());
@@ -226,19 +220,11 @@ double GridSentenceController::giveTaskTypeHint() {
   return seconds + 1;
 }
 
-double GridSentenceController::populateNextEmptyFillin() {
-  const double seconds = AbstractType::populateNextEmptyFillin();
-  after(seconds, [this] { showNumbersOfSentence(); });
-  return seconds;
-}
-
 // The first sentence stays as it was solved; the next one is about all grids together.
 void GridSentenceController::setUpNextSolution() {
   if (_currSubtask + 1 >= static_cast<int>(_sentences.size())) return endTask();
-  ++_currSubtask;
-  _taskArray = _tasksArray[static_cast<std::size_t>(_currSubtask)];
-  _fillItems = _secondFillItems;
-  for (const Token& token : _taskArray) _maxSolutions = std::max(_maxSolutions, token.length());
+  beginNextSubtask();
+  _fillItems = _sentences.back();
   _fillRow->setTakesPointer(false);
   _fillRow->setChildrenTakePointer(false);
 
@@ -248,7 +234,7 @@ void GridSentenceController::setUpNextSolution() {
   for (const auto& grid : _grids) grid->showTotals(false);
   placeGrids(MOVE);
   if (lines) after(MOVE, [this] { showLines(); });
-  _secondFillRow->setVisible(true);
+  _secondRow->setVisible(true);
   placeRows();
   showSlider(true);
   enableButtons(true);

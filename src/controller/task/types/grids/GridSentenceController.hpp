@@ -14,12 +14,11 @@ class GridSentenceController : public GridController {
 
  protected:
   void build() override;
-  void onHitTest(const HitTest& drop) override;
+  void onValuesChanged() override { showNumbersOfSentence(); }
   bool checkAudReq() override;
   void taskCheckingSequence() override { check(); }
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
-  double populateNextEmptyFillin() override;
   void setUpNextSolution() override;
 
  private:
@@ -47,6 +46,7 @@ class GridSentenceController : public GridController {
   std::vector<Ref<GridItemController>> _grids;
   std::vector<Ref<TypeItemController>> _equals;  // between them
   Ref<Sprite> _gridRow;
+  Ref<Sprite> _secondRow;  // with the second sentence
   double _gridsHeight = 0;
   std::vector<std::vector<Ref<TypeItemController>>> _sentences;  // the items of each subtask's row
   bool _gridHidden = false;

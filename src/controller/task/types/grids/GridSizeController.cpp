@@ -54,14 +54,14 @@ void GridSizeController::onHitTest(const HitTest& drop) {
   showCheck(allFills());
 }
 
-bool GridSizeController::allFills(bool /*checkHelpItems*/) { return _changed; }
+bool GridSizeController::allFills() { return _changed; }
 
 grids::Size GridSizeController::goal() {
   _meant = grids::meant(_accepted, _grid->size(), _meant);
   return _accepted[_meant];
 }
 
-bool GridSizeController::isCorrect(bool /*checkHelpItems*/) { return _grid && _grid->size() == goal(); }
+bool GridSizeController::isCorrect() { return _grid && _grid->size() == goal(); }
 
 Sequence GridSizeController::check() {
   _changed = false;

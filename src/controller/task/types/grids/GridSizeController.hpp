@@ -12,13 +12,13 @@ class GridSizeController : public GridController {
  public:
   using GridController::GridController;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+  [[nodiscard]] bool allFills() override;
 
  protected:
   void build() override;
   [[nodiscard]] std::vector<std::string> spokenNumbers() const override;
   void onHitTest(const HitTest& drop) override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  [[nodiscard]] bool isCorrect() override;
   bool checkAudReq() override { return true; }
   void taskCheckingSequence() override { check(); }
   double resetFillinsWithErrors() override { return 0; }

@@ -6,6 +6,7 @@
 #include "controller/task/types/numberBars/MultiplyingBarController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om {
@@ -166,7 +167,7 @@ BarRows::Row BarRows::makeRow(const Plan& plan) {
           .groups = plan.groups};
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     const int position = static_cast<int>(i);
-    const BarOptions options{.isFill = std::find(fills.begin(), fills.end(), position) != fills.end(),
+    const BarOptions options{.isFill = GeneralUtil::contains(fills, position),
                              .addComma = isList && !row.groups && i + 1 < sentence.size(),
                              .scale = isSmall(row.kind, sentence[i].first())};
     const auto item = row.sprite->add(

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::BarSpeech {
@@ -11,9 +12,6 @@ namespace {
 
 constexpr int HIGHEST_TONE = 7;
 constexpr int COMPARING_BARS = 3;
-constexpr int COMPARING_NUMBERS = 4;
-
-std::vector<std::string> chunksOf(const std::string& value) { return StringUtil::separate(value, 2); }
 
 std::string spokenSign(const std::string& word, int taskType) {
   if (taskType == COMPARING_BARS) {
@@ -21,11 +19,7 @@ std::string spokenSign(const std::string& word, int taskType) {
     if (word == "greater") return "isTallerThan";
     if (word == "equals") return "isEqualTo";
   }
-  if (taskType == COMPARING_NUMBERS) {
-    if (word == "less") return "isLessThan";
-    if (word == "greater") return "isGreaterThan";
-  }
-  return word;
+  return GeneralUtil::signSound(word);
 }
 
 int numberAt(const Sentence& task, std::size_t position) {
@@ -63,10 +57,8 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
     } else if (taskType == COMPARING_BARS) {
       say(i == 0 ? "pre_thisBar" : "post_thisBar");
     } else {
-      const auto chunks = chunksOf(values[i]);
-      for (const auto& chunk : chunks) {
-        const bool closing = i + 1 == values.size() && &chunk == &chunks.back();
-        say(namesNumbers(taskType) ? (closing ? "post_" : "pre_") + chunk : tones.next());
+      for (const auto& file : GeneralUtil::numberSounds(values[i], i + 1 == values.size())) {
+        say(namesNumbers(taskType) ? file : tones.next());
       }
     }
   }
@@ -74,13 +66,13 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
 }
 
 std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::vector<int>& fills) {
-  std::vector<std::string> files = {
-      "numbersDoNotMatchAudio", "matchBars",      "isShorterThan", "isLessThan",         "isTallerThan",
-      "isGreaterThan",          "isEqualTo",      "good",          "partsLessThanWhole", "partsGreaterThanWhole",
-      "firstTakePartAway",      "thePartsNotSame"};
+  std::vector<std::string> files = {"matchBars",          "isShorterThan",         "isLessThan",
+                                    "isTallerThan",       "isGreaterThan",         "isEqualTo",
+                                    "partsLessThanWhole", "partsGreaterThanWhole", "firstTakePartAway",
+                                    "thePartsNotSame"};
   if (taskType == COMPARING_BARS) files.insert(files.end(), {"pre_thisBar", "post_thisBar"});
   for (std::size_t i = 0; i < task.size(); ++i) {
-    if (std::find(fills.begin(), fills.end(), static_cast<int>(i)) != fills.end()) {
+    if (GeneralUtil::contains(fills, i)) {
       files.push_back(std::string(i + 1 == task.size() ? "post_" : "pre_") +
                       (namesNumbers(taskType) ? "whatNumber" : "whatBar"));
     }
@@ -88,7 +80,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
       if (const std::string word = StringUtil::sign(value); word != value) {
         files.push_back(word);
       } else if (namesNumbers(taskType)) {
-        const auto chunks = chunksOf(value);
+        const auto chunks = StringUtil::separate(value, 2);
         for (const auto& chunk : chunks) {
           const bool last = &chunk == &chunks.back();
           if (last) files.push_back("post_" + chunk);
@@ -97,10 +89,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
       }
     }
   }
-  std::vector<SoundCue> cues;
-  cues.reserve(files.size());
-  for (auto& file : files) cues.push_back(languageCue(std::move(file)));
-  return cues;
+  return languageCues(files);
 }
 
 }  // namespace om::BarSpeech

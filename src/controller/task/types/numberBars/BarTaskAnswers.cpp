@@ -2,17 +2,18 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/BarTaskController.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 // Whether the answer is right, and what comes after it.
 namespace om {
 
-bool BarTaskController::allFills(bool /*checkHelpItems*/) {
+bool BarTaskController::allFills() {
   const auto slots = _rows.answers();
   return !slots.empty() && std::all_of(slots.begin(), slots.end(), BarAnswers::complete);
 }
 
-bool BarTaskController::isCorrect(bool /*checkHelpItems*/) {
+bool BarTaskController::isCorrect() {
   const auto slots = _rows.answers();
   const bool correct = !slots.empty() && BarAnswers::judge(slots).correct();
   if (correct) _solved = true;
@@ -21,7 +22,7 @@ bool BarTaskController::isCorrect(bool /*checkHelpItems*/) {
 
 bool BarTaskController::checkAudReq() {
   const auto met = [this](const BarRows::Slot& slot) {
-    const bool named = std::find(_audReqArray.begin(), _audReqArray.end(), slot.position) != _audReqArray.end();
+    const bool named = GeneralUtil::contains(_audReqArray, slot.position);
     return !named || BarAnswers::right(slot.answer());
   };
   if (std::all_of(_rows.slots().begin(), _rows.slots().end(), met)) return true;

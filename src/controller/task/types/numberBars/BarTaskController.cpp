@@ -24,7 +24,7 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);
-  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &BarTaskController::onButtonsEnabled);
+  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &BarTaskController::setRowsActive);
   _dispatcher.addEventListener(TaskEvent::CHECKING_ANIMATION_COMPLETE, *this, &BarTaskController::onAnimationComplete);
   AbstractType::onAddedToStage();
 }
@@ -66,12 +66,6 @@ double BarTaskController::roomForProblem() const {
   const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + roomForLabels();
   const double bottom = TaskModel::sliderType == "barsnumbers" ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON;
   return std::clamp(bottom - end, 0.0, UNDER_PROBLEM);
-}
-
-// What is being checked stays as it is.
-void BarTaskController::onButtonsEnabled(const bool& enabled) {
-  _holder->setTakesPointer(enabled);
-  _holder->setChildrenTakePointer(enabled);
 }
 
 Ref<BarController> BarTaskController::makeValue(const std::string& kind, const std::string& value) const {

@@ -18,7 +18,7 @@ class BarTaskController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+  [[nodiscard]] bool allFills() override;
 
  protected:
   // --- For the families. ---
@@ -52,7 +52,7 @@ class BarTaskController : public AbstractType {
   void init() override;  // for every subtask
   void onHitTest(const HitTest& drop) override;
   void removeSymbol(const Ref<Sprite>& symbol) override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  [[nodiscard]] bool isCorrect() override;
   bool checkAudReq() override;
   [[nodiscard]] bool isAlreadyUsed() override;
   void alreadyUsed() override;
@@ -70,7 +70,6 @@ class BarTaskController : public AbstractType {
   void layoutTask();
   [[nodiscard]] double roomForProblem() const;
   void onPickedUp(const Ref<BarController>& item) { _rows.pickedUp(*item); }
-  void onButtonsEnabled(const bool& enabled);
   [[nodiscard]] Ref<BarController> adopt(SliderItemController& value);
   void flyIn(const std::string& part, std::size_t slot);
 

@@ -5,7 +5,6 @@
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/EqualGroupsController.hpp"
 #include "event/NumberBarEvent.hpp"
-#include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 
@@ -23,24 +22,19 @@ void append(std::vector<Spoken>& words, std::vector<Spoken> more) {
 }  // namespace
 
 std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
-  std::vector<std::string> files = {"numbersDoNotMatchAudio"};
-  if (_requiredSolutions > 1) files.insert(files.end(), {"findAnother", "alreadyUsed"});
   const bool counted = _equation.equals < 0;
+  std::vector<std::string> files;
   for (std::size_t copy = 1; counted && copy <= mostCopies(); ++copy) files.push_back("pre_" + std::to_string(copy));
-  if (kind() != Kind::Plain || counted) {
-    const auto spoken = words();
-    files.insert(files.end(), spoken.begin(), spoken.end());
-    files.emplace_back("matchBars");
-    for (const auto& value : givenValues()) {
-      for (const auto* const prefix : {"pre_", "post_"}) {
-        if (!isNumber(value)) continue;
-        for (const auto& cue : GeneralUtil::convertNumberToAudio(value, 0, prefix)) files.push_back(cue.file);
-      }
-    }
+  if (kind() == Kind::Plain && !counted) return {};
+  const auto spoken = words();
+  files.insert(files.end(), spoken.begin(), spoken.end());
+  files.emplace_back("matchBars");
+  auto cues = languageCues(files);
+  for (const auto& value : givenValues()) {
+    if (!isNumber(value)) continue;
+    const auto number = GeneralUtil::soundsOfNumber(value);
+    cues.insert(cues.end(), number.begin(), number.end());
   }
-  std::vector<SoundCue> cues;
-  cues.reserve(files.size());
-  for (auto& file : files) cues.push_back(languageCue(std::move(file)));
   return cues;
 }
 
@@ -144,7 +138,7 @@ std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, con
 // --- Hints. ---
 
 bool EqualGroupsController::hintAvailable() {
-  return kind() == Kind::Read ? !_readAsHint : _hidden || TaskModel::randomSlider == 1;
+  return kind() == Kind::Read ? !_readAsHint : _hidden || isTrayShuffled();
 }
 
 double EqualGroupsController::giveTaskTypeHint() {

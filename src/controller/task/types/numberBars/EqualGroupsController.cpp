@@ -5,6 +5,7 @@
 
 #include "controller/AudioController.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -17,10 +18,6 @@ constexpr int MOST_COPIES = 10;
 constexpr int MOST_GROUPS = 12;        // that a dropped number can ask for
 constexpr double UNDER_TWO_ROWS = 70;  // the check button
 constexpr std::size_t BARS = 0;        // the row
-
-bool has(const std::vector<int>& positions, int position) {
-  return std::find(positions.begin(), positions.end(), position) != positions.end();
-}
 
 }  // namespace
 
@@ -55,7 +52,7 @@ BarRows EqualGroupsController::makeRows() {
 
 BarRows::Plan EqualGroupsController::planBars(const DisplayRow& display) {
   auto values = givenValues();
-  const bool groupsAsked = kind() == Kind::Plain && has(display.fills, _equation.groups);
+  const bool groupsAsked = kind() == Kind::Plain && GeneralUtil::contains(display.fills, _equation.groups);
   if (groupsAsked) values.at(static_cast<std::size_t>(_equation.groups)) = numberText(1);  // one slot takes all copies
   BarRows::Plan plan{.display = display, .sentence = _equation.bars(values), .groups = true};
   plan.sign = EqualGroups::equalsIn(plan.sentence);
@@ -72,17 +69,18 @@ BarRows::Plan EqualGroupsController::planBars(const DisplayRow& display) {
     plan.copied = valueAt(_equation.amount);
     fills = {firstGroup};
     plan.sentence.at(static_cast<std::size_t>(firstGroup)) = Token(valueAt(_equation.groups));
-  } else if (kind() == Kind::Plain && has(display.fills, _equation.amount) && firstGroup < endOfGroups) {
+  } else if (kind() == Kind::Plain && GeneralUtil::contains(display.fills, _equation.amount) &&
+             firstGroup < endOfGroups) {
     _asked = Asked::Amount;
     plan.asked = _equation.amount;
     fills.resize(static_cast<std::size_t>(endOfGroups - firstGroup));
     std::iota(fills.begin(), fills.end(), firstGroup);
-  } else if (kind() != Kind::Followed && has(display.fills, _equation.whole)) {
+  } else if (kind() != Kind::Followed && GeneralUtil::contains(display.fills, _equation.whole)) {
     plan.asked = _equation.whole;
     fills = {_equation.wholeFirst() ? 0 : size - 1};
     plan.sentence.at(static_cast<std::size_t>(fills.front())) =
         _taskArray.at(static_cast<std::size_t>(_equation.whole));
-  } else if (kind() == Kind::Read && has(display.fills, _equation.amount)) {
+  } else if (kind() == Kind::Read && GeneralUtil::contains(display.fills, _equation.amount)) {
     plan.asked = _equation.amount;
     fills = {endOfGroups - 1};
   }
@@ -129,8 +127,8 @@ void EqualGroupsController::narrowTray() {
   }
 }
 
-bool EqualGroupsController::allFills(bool checkHelpItems) {
-  if (_asked != Asked::Groups) return BarTaskController::allFills(checkHelpItems);
+bool EqualGroupsController::allFills() {
+  if (_asked != Asked::Groups) return BarTaskController::allFills();
   const auto& slot = _rows.slots().front();
   return !slot.placed.empty() && !slot.lacksBars();
 }

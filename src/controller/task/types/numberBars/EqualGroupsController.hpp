@@ -20,7 +20,7 @@ class EqualGroupsController : public BarTaskController {
  public:
   using BarTaskController::BarTaskController;
 
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+  [[nodiscard]] bool allFills() override;
 
  protected:
   enum class Kind : char { Plain, Read, Followed };

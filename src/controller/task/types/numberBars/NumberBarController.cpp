@@ -36,12 +36,12 @@ void NumberBarController::taskCheckingSequence() {
       showHidden();
       [[fallthrough]];
     case 1:
-      return _checking->showSequencingCheck(AudioController::play(displaySentenceCurrent()));
+      return _checking->showSequencingCheck(narrateDisplay());
     case 4:
       if (correct) showHidden();
       [[fallthrough]];
     case 3:
-      return _checking->showInequalitiesCheck(correct ? AudioController::play(displaySentenceCurrent()) : 0);
+      return _checking->showInequalitiesCheck(correct ? narrateDisplay() : 0);
     case 6:
     case 8:
       after(lowerDisplay(LOWERING), [this] { checkSum(); });
@@ -80,10 +80,10 @@ bool NumberBarController::barsMatchNumbers() const {
 
 void NumberBarController::onAnimationComplete() {
   const bool named = _taskType == 6 || _taskType == 8 || _taskType == 9;
-  completeCheck(named && isCorrect() ? AudioController::play(displaySentenceCurrent()) : 0);
+  completeCheck(named && isCorrect() ? narrateDisplay() : 0);
 }
 
-std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) {
+std::vector<std::string> NumberBarController::currentDisplay() {
   std::vector<std::string> values;
   for (std::size_t position = 0; position < _taskArray.size(); ++position) {
     std::string value = _taskArray[position].first();
@@ -98,22 +98,19 @@ std::vector<std::string> NumberBarController::currentDisplay(bool /*solution*/) 
 }
 
 std::vector<SoundCue> NumberBarController::displaySentenceAll() {
-  auto sounds = BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
-  if (_requiredSolutions > 1) {
-    sounds.push_back(languageCue("findAnother"));
-    sounds.push_back(languageCue("alreadyUsed"));
-  }
-  return sounds;
+  return BarSpeech::soundsOf(_taskArray, _taskType, _fillArray);
 }
 
-std::vector<SoundCue> NumberBarController::displaySentenceCurrent(bool solution) {
-  return BarSpeech::sentence(currentDisplay(solution), _taskType, _taskArray);
+std::vector<SoundCue> NumberBarController::displaySentenceCurrent() {
+  return BarSpeech::sentence(currentDisplay(), _taskType, _taskArray);
 }
 
-void NumberBarController::onHighlightItem(const SoundCue& cue) {
+std::vector<Ref<Sprite>> NumberBarController::picturesOf(int position) const {
+  std::vector<Ref<Sprite>> pictures;
   for (const auto& item : _rows.items()) {
-    if (item->pos() == cue.pos) glowWhileSpoken(item->item(), cue);
+    if (item->pos() == position) pictures.push_back(item->item());
   }
+  return pictures;
 }
 
 }  // namespace om

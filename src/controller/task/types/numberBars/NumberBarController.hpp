@@ -27,10 +27,10 @@ class NumberBarController : public BarTaskController {
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
 
-  [[nodiscard]] std::vector<std::string> currentDisplay(bool solution = false) override;
+  [[nodiscard]] std::vector<std::string> currentDisplay() override;
   [[nodiscard]] std::vector<SoundCue> displaySentenceAll() override;
-  [[nodiscard]] std::vector<SoundCue> displaySentenceCurrent(bool solution = false) override;
-  void onHighlightItem(const SoundCue& cue) override;
+  [[nodiscard]] std::vector<SoundCue> displaySentenceCurrent() override;
+  [[nodiscard]] std::vector<Ref<Sprite>> picturesOf(int position) const override;
 
  private:
   [[nodiscard]] bool compares() const { return _taskType == 3 || _taskType == 4; }

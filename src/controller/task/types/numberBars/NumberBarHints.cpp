@@ -2,7 +2,6 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
-#include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
 #include "utils/TextField.hpp"
@@ -27,7 +26,7 @@ double NumberBarController::roomForLabels() const {
 // Bars and numbers that must match have no hint of their own.
 bool NumberBarController::hintAvailable() {
   if (_taskType == 9) return false;
-  return (compares() && !_labelsShown) || _hidden || TaskModel::randomSlider == 1;
+  return (compares() && !_labelsShown) || _hidden || isTrayShuffled();
 }
 
 double NumberBarController::giveTaskTypeHint() {
@@ -36,7 +35,7 @@ double NumberBarController::giveTaskTypeHint() {
     return 1;
   }
   const bool revealsFirst = !compares() && _taskType != 5 && _taskType != 7 && _hintNo == 1;
-  if (_hidden && (revealsFirst || TaskModel::randomSlider == 0)) {
+  if (_hidden && (revealsFirst || !isTrayShuffled())) {
     showHidden();
     return 0.5;
   }

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "event/AppEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
-#include "utils/StringUtil.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/TaskView.hpp"
 
 // The line with its sentence, what the pupil does with them, and the hints.
@@ -14,11 +13,6 @@ namespace om {
 
 void NumberLinesController::init() {
   AbstractType::init();
-  _scale = LineScale::read(_definition.data);
-  if (!isSound()) {
-    _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "This task can't be shown: its number line is damaged."});
-    return;
-  }
   loadSounds(sounds(), [this] {
     buildRows();
     taskReady();
@@ -38,14 +32,12 @@ bool NumberLinesController::isDrawn() const { return _taskType == 2 || (_taskTyp
 
 std::vector<SoundCue> NumberLinesController::sounds() {
   auto cues = displaySentenceAll();
-  if (_taskType == 3) cues.insert(cues.end(), {languageCue("isGreaterThan"), languageCue("isLessThan")});
   if (_taskType == 2) cues.push_back(languageCue(directionSound()));
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
       if (!isNumber(value)) continue;
-      for (const auto& part : StringUtil::separate(value, 2)) {
-        for (const auto* const prefix : {"pre_", "post_"}) cues.push_back(languageCue(prefix + part));
-      }
+      const auto spoken = GeneralUtil::soundsOfNumber(value);
+      cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
   return cues;
@@ -59,8 +51,7 @@ const DisplayRow& NumberLinesController::lineRow() const {
 }
 
 bool NumberLinesController::isAskedOnLine(int position) const {
-  const auto& asked = lineRow().fills;
-  return std::find(asked.begin(), asked.end(), position) != asked.end();
+  return GeneralUtil::contains(lineRow().fills, position);
 }
 
 void NumberLinesController::buildRows() {
@@ -79,7 +70,7 @@ void NumberLinesController::buildRows() {
   }
   if (_displayArray.size() > 1) keepCheckButtonBelow();
   addToLine();
-  valuesChanged();
+  onValuesChanged();
 }
 
 // A word problem moves the rows down, perhaps behind it.
@@ -137,7 +128,7 @@ std::optional<double> NumberLinesController::valueAt(int position) const {
 
 // The line comes in above the sentence; a sentence comes in under the line.
 double NumberLinesController::animateHelpRow() {
-  if (!isHelpHidden()) return 0;
+  if (!isHelpRowHidden()) return 0;
   if (lineRow().isHelp()) return AbstractType::animateHelpRow();
   _helpRow->setY(rowY(true));
   tween(*_helpRow, 0.3).alpha(1);
@@ -169,47 +160,29 @@ std::optional<int> NumberLinesController::drawnSolution() const {
   return std::nullopt;
 }
 
-bool NumberLinesController::allFills(bool checkHelpItems) {
-  if (!_drawn) return AbstractType::allFills(checkHelpItems);
+bool NumberLinesController::allFills() {
+  if (!_drawn) return AbstractType::allFills();
   const bool enough = _drawn->landings().size() >= leastLandings();
   _line->askForPoints(!enough);
   return enough;
 }
 
-bool NumberLinesController::isCorrect(bool checkHelpItems) {
-  return _drawn ? drawnSolution().has_value() : AbstractType::isCorrect(checkHelpItems);
-}
-
-void NumberLinesController::onHitTest(const HitTest& drop) {
-  AbstractType::onHitTest(drop);
-  valuesChanged();
-}
-
-void NumberLinesController::onFillInComplete(const Ref<TypeItemController>& fillItem,
-                                             const Ref<SliderItemController>& value) {
-  AbstractType::onFillInComplete(fillItem, value);
-  valuesChanged();
-}
+bool NumberLinesController::isCorrect() { return _drawn ? drawnSolution().has_value() : AbstractType::isCorrect(); }
 
 // --- Help. ---
 
 double NumberLinesController::resetFillinsWithErrors() {
-  if (_drawn) return _drawn->rejectAll();
-  const bool takesOut = std::any_of(_fillItems.begin(), _fillItems.end(),
-                                    [](const auto& item) { return item->fill() && !item->isCorrect(); });
-  const double seconds = AbstractType::resetFillinsWithErrors();
-  if (takesOut) after(seconds, [this] { valuesChanged(); });
-  return seconds;
+  return _drawn ? _drawn->rejectAll() : AbstractType::resetFillinsWithErrors();
 }
 
 // Where jumps are added or subtracted, a hidden sentence comes only along with other hints.
 bool NumberLinesController::hintAvailable() {
-  const bool row = helpRowIsHint() && isHelpHidden() && _taskType != 5 && _taskType != 8;
-  return row || _line->hidesLabels() || (TaskModel::sliderType != "none" && TaskModel::randomSlider == 1);
+  const bool row = helpRowIsHint() && isHelpRowHidden() && _taskType != 5 && _taskType != 8;
+  return row || _line->hidesLabels() || isTrayShuffled();
 }
 
 double NumberLinesController::giveTaskTypeHint() {
-  if (helpRowIsHint() && isHelpHidden()) return animateHelpRow();
+  if (helpRowIsHint() && isHelpRowHidden()) return animateHelpRow();
   return _line->showLabels() ? 1 : unshuffleSlider();
 }
 

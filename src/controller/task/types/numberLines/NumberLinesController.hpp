@@ -23,43 +23,40 @@ class NumberLinesController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  void narrationDone() override;
-  [[nodiscard]] bool allFills(bool checkHelpItems = false) override;
+  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool allFills() override;
 
  protected:
   void init() override;
-  void onHitTest(const HitTest& drop) override;
-  void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
-  [[nodiscard]] bool isCorrect(bool checkHelpItems = false) override;
+  void narrationDone() override;
+  void onValuesChanged() override;  // what the line shows follows
+  [[nodiscard]] bool isCorrect() override;
   void taskCheckingSequence() override { check(); }
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
   double animateHelpRow() override;
-  [[nodiscard]] std::vector<std::string> currentDisplay(bool solution = false) override;
+  [[nodiscard]] std::vector<std::string> currentDisplay() override;
+  [[nodiscard]] std::vector<Ref<Sprite>> picturesOf(int position) const override;
 
   // --- What kinds of lines may say of themselves. ---
 
-  [[nodiscard]] virtual bool isSound() const;  // else the task can't be shown
   [[nodiscard]] virtual bool isDrawn() const;  // the pupil puts points or jumps on the line
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
   [[nodiscard]] virtual Ref<TypeItemController> makeLabel(const std::string& label, const ItemOptions& options) const;
-  virtual void addToLine();      // what belongs on it at the start
-  virtual void valuesChanged();  // by the pupil or a hint: what the line shows follows
+  virtual void addToLine();  // what belongs on it at the start
   [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == 3; }
   // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
   [[nodiscard]] virtual JumpRules::Landings landings(int solution) const;
   [[nodiscard]] virtual std::size_t leastLandings() const { return landings(0).size(); }  // before they can be checked
-  [[nodiscard]] virtual std::vector<Ref<Sprite>> picturesOf(int position) const;          // of the sentence's token
 
   // --- The line and its sentence. ---
 
   [[nodiscard]] const LineScale& scale() const { return *_scale; }
   [[nodiscard]] const Ref<NumberLine>& line() const { return _line; }
   [[nodiscard]] const DisplayRow& lineRow() const;
-  [[nodiscard]] bool isHelpHidden() const { return _helpRow->alpha() == 0; }
   [[nodiscard]] bool isLineFilled() const { return !isHelpRow(lineRow()); }
   [[nodiscard]] bool isAskedOnLine(int position) const;
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& sentenceItems() const;
@@ -76,7 +73,6 @@ class NumberLinesController : public AbstractType {
 
   static void say(std::vector<Spoken>& words, const std::string& number, bool closing,
                   const std::vector<Ref<Sprite>>& glowing);
-  double speakSentence();  // each token glows, and what shows it on the line
 
  private:
   Sequence check();
@@ -91,10 +87,9 @@ class NumberLinesController : public AbstractType {
   void addStart();
   void addComparedNumbers();
   double showDirection();
-  double showWords();
   double speakDirection();
 
-  std::optional<LineScale> _scale;
+  const std::optional<LineScale> _scale = LineScale::read(_definition.data);
   Ref<NumberLine> _line;
   Ref<DrawnJumps> _drawn;
   std::size_t _hintedLandings = 0;

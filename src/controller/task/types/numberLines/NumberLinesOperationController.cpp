@@ -90,13 +90,13 @@ void NumberLinesOperationController::narrationDone() {
 }
 
 double NumberLinesOperationController::giveTaskTypeHint() {
-  const bool showsLine = form() == Form::Hidden && isHelpHidden();
+  const bool showsLine = form() == Form::Hidden && isHelpRowHidden();
   const double seconds = NumberLinesController::giveTaskTypeHint();
   if (showsLine) _jumps->play(seconds);
   return seconds;
 }
 
-void NumberLinesOperationController::valuesChanged() {
+void NumberLinesOperationController::onValuesChanged() {
   if (form() == Form::Hidden) _jumps->show(jumps(numbersInSentence()));
 }
 
@@ -138,9 +138,7 @@ void NumberLinesOperationController::matchBlanks(const TypeItemController* fille
     const bool leaves = std::any_of(places.begin(), places.end(), isEmpty) || (!filled && ofEqualJumps);
     for (const auto& place : places) {
       if (takes && place.get() != filled) {
-        const auto copy = make<SliderItemController>(filled->fill()->value(), false, _dragsLayer, place->valueType());
-        copy->enable(TaskModel::taskState, false);
-        place->replaceFill(copy);
+        place->replaceFill(makeTrayValue(filled->fill()->value(), place->valueType()));
       } else if (!takes && leaves && place->fill()) {
         place->setFill(nullptr);
       }

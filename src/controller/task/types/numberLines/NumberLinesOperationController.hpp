@@ -23,7 +23,7 @@ class NumberLinesOperationController : public NumberLinesController {
  public:
   using NumberLinesController::NumberLinesController;
 
-  void narrationDone() override;
+  [[nodiscard]] bool isSound() const override;
 
  protected:
   // The numbers are counted as in LineNumbers.
@@ -45,12 +45,12 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] virtual std::optional<std::vector<double>> namedValues() const { return std::nullopt; }
 
   void init() override;
-  [[nodiscard]] bool isSound() const override;
+  void narrationDone() override;
   [[nodiscard]] bool isDrawn() const override { return form() == Form::Drawn; }
   [[nodiscard]] std::vector<SoundCue> sounds() override;
   [[nodiscard]] TickLabels tickLabels() const override;
   void addToLine() override;
-  void valuesChanged() override;
+  void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
   void taskCheckingSequence() override { check(); }

@@ -43,7 +43,7 @@ void NumberLinesOperationController::showSolution() {
 double NumberLinesOperationController::speakAnswer() {
   if (form() == Form::Labelled) return speakStory(labelledStory());
   const Story story = form() == Form::Drawn ? drawnStory() : Story();
-  return story.empty() ? speakSentence() : speakStory(story);
+  return story.empty() ? narrateDisplay() : speakStory(story);
 }
 
 double NumberLinesOperationController::speakStory(const Story& story) {

@@ -3,7 +3,7 @@
 #include "controller/task/types/numberLines/NumberLinesController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/StringUtil.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/types/numberLines/DirectionView.hpp"
 
 // The check, and what is said of marked and compared numbers.
@@ -11,16 +11,7 @@ namespace om {
 
 void NumberLinesController::say(std::vector<Spoken>& words, const std::string& number, bool closing,
                                 const std::vector<Ref<Sprite>>& glowing) {
-  const auto parts = StringUtil::separate(number, 2);
-  for (const auto& part : parts) {
-    words.emplace_back((closing && &part == &parts.back() ? "post_" : "pre_") + part, glowing);
-  }
-}
-
-double NumberLinesController::speakSentence() {
-  std::vector<Spoken> words;
-  for (const auto& cue : displaySentenceCurrent(true)) words.emplace_back(cue.file, picturesOf(*cue.pos));
-  return speak(*this, words);
+  for (const auto& file : GeneralUtil::numberSounds(number, closing)) words.emplace_back(file, glowing);
 }
 
 std::vector<Ref<Sprite>> NumberLinesController::picturesOf(int position) const {
@@ -30,8 +21,8 @@ std::vector<Ref<Sprite>> NumberLinesController::picturesOf(int position) const {
   return {items[index]};
 }
 
-std::vector<std::string> NumberLinesController::currentDisplay(bool solution) {
-  if (!_drawn) return AbstractType::currentDisplay(solution);
+std::vector<std::string> NumberLinesController::currentDisplay() {
+  if (!_drawn) return AbstractType::currentDisplay();
   std::vector<std::string> values;
   values.reserve(_taskArray.size());
   for (int i = 0; i < std::ssize(_taskArray); ++i) values.push_back(answerAt(i, drawnSolution().value_or(0)));
@@ -50,7 +41,7 @@ Sequence NumberLinesController::check() {
       co_await std::max(animateHelpRow(), showWords());
     }
     if (_taskType == 1 || isCorrect()) {
-      co_await speakSentence();
+      co_await narrateDisplay();
     }
   }
   completeCheck();
@@ -117,19 +108,13 @@ void NumberLinesController::addComparedNumbers() {
   }
 }
 
-void NumberLinesController::valuesChanged() {
+void NumberLinesController::onValuesChanged() {
   for (std::size_t i = 0; i < _comparedNumbers.size(); ++i) {
     const auto value = valueAt(static_cast<int>(2 * i));
     const bool shown = value && scale().holds(*value);
     _comparedNumbers[i]->setVisible(shown);
     if (shown) _comparedNumbers[i]->setX(scale().xOf(*value));
   }
-}
-
-double NumberLinesController::showWords() {
-  bool shown = false;
-  for (const auto& item : _fillItems) shown = item->showWord() || shown;
-  return shown ? 1 : 0;
 }
 
 }  // namespace om

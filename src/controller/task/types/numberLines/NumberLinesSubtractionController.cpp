@@ -15,8 +15,8 @@ NumberLinesSubtractionController::Story NumberLinesSubtractionController::labell
 }
 
 // Under the pupil's jumps only the pupil's difference is named.
-void NumberLinesSubtractionController::valuesChanged() {
-  NumberLinesOperationController::valuesChanged();
+void NumberLinesSubtractionController::onValuesChanged() {
+  NumberLinesOperationController::onValuesChanged();
   if (!showsSentence()) return;
   std::set<int> named = {0, scale().lastTick()};
   const auto difference = numbersInSentence().back();

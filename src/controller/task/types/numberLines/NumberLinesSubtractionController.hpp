@@ -16,7 +16,7 @@ class NumberLinesSubtractionController : public NumberLinesOperationController {
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return subtractionRules(numberCount() - 1); }
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
   [[nodiscard]] Story labelledStory() const override;
-  void valuesChanged() override;
+  void onValuesChanged() override;
 };
 
 }  // namespace om

@@ -177,11 +177,6 @@ double BarView::showNumeratorCheckingCircles(int to) {
   return forCounted(0, to, [this](const CheckingDot& dot) { fade(*dot.filledCircle, 1); });
 }
 
-double BarView::hideNumeratorCheckingCircles() {
-  for (const auto& dot : _checkingDots) fade(*dot.filledCircle, 0);
-  return FADE;
-}
-
 double BarView::hideNumeratorCheckingCircle(int part, double seconds) {
   if (part >= 0 && part < _denominator) fade(*_checkingDots[static_cast<std::size_t>(part)].filledCircle, 0, seconds);
   return seconds;

@@ -54,7 +54,6 @@ class BarView : public Sprite {
   void highlightNumeratorCheckingCircle(int part, double seconds);    // below 0: the glow stays until it is hidden
   void hideNumeratorHighlights();
   double showNumeratorCheckingCircles(int to = ALL);
-  double hideNumeratorCheckingCircles();
   double hideNumeratorCheckingCircle(int part, double seconds = FADE);
   double showDenominatorCheckingCircles();
   double hideDenominatorCheckingCircles();

@@ -2,50 +2,20 @@
 #include <map>
 #include <sstream>
 
-#include "controller/task/SliderController.hpp"
-#include "controller/task/TrayContents.hpp"
 #include "controller/task/types/PlusMinusButton.hpp"
-#include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+#include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "server/Content.hpp"
-#include "tests/controller/task/TaskScreen.hpp"
+#include "tests/controller/task/PlayedTaskTest.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
 namespace {
 
-class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
+class DotCardsMultiplicationTest : public PlayedTaskTest<> {
  public:
-  DotCardsMultiplicationTest() {
-    AppModel::reset();
-    UserModel::reset();
-    TaskModel::reset();
-    UserModel::userID = 4711;
-    AppModel::sliderItemWidth = 93;
-    stage.add(view);
-    view->setVisible(true);
-    stage.add(drags);
-    tray = std::make_unique<SliderController>(view->sliderView());
-    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SET_DRAG_LAYER, drags);
-  }
-  ~DotCardsMultiplicationTest() override {
-    if (task) task->leave();
-  }
+  DotCardsMultiplicationTest() { representation = "cards"; }
 
-  void start(const Json& data) {
-    if (task) task->leave();
-    done = 0;
-    TaskModel::score = 2;
-    TaskModel::sliderType = asText(member(data, "sliderType"));
-    TaskModel::sliderContents = expandTrayTokens(asTexts(member(data, "sliderContents")));
-    TaskModel::randomSlider = asInt(member(data, "randomSlider"));
-    const auto definition = TaskDefinition::read(data);
-    ASSERT_TRUE(definition);
-    task = make<DotCardsMultiplicationController>(*definition, *view, drags, *this);
-    view->addAt(task, 0);
-    GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::UPDATE_SLIDER);
-    run(2);
-  }
   // "3 x 4 = 12" with the blanks of both rows as JSON.
   void start(int type, const std::string& sentence, const std::string& cards, const std::string& numbers = "") {
     Json tokens = Json::array();
@@ -54,66 +24,26 @@ class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
     const std::string rows =
         R"([{"cards":)" + cards + "}" + (numbers.empty() ? "]" : R"(,{"numbers":)" + numbers + "}]");
     const bool both = cards.size() > 2 && numbers.size() > 2 && cards != "[-1]";
-    start(Json{{"taskType", std::to_string(type)},
-               {"wp", wordProblem.empty() ? Json() : Json(wordProblem)},
-               {"sliderType", both              ? "cardsnumbers"
-                              : cards == "[-1]" ? "numbers"
-                                                : "cards"},
-               {"sliderContents", {"1s", "10s", "100s"}},
-               {"taskArray", Json::array({tokens})},
-               {"displayArray", Json::parse(rows)}});
+    PlayedTaskTest::start({{"taskType", std::to_string(type)},
+                           {"wp", wordProblem.empty() ? Json() : Json(wordProblem)},
+                           {"sliderType", both              ? "cardsnumbers"
+                                          : cards == "[-1]" ? "numbers"
+                                                            : "cards"},
+                           {"sliderContents", {"1s", "10s", "100s"}},
+                           {"taskArray", Json::array({tokens})},
+                           {"displayArray", Json::parse(rows)}});
   }
 
-  template <class T>
-  static void collect(const Sprite& container, std::vector<Ref<T>>& found) {
-    for (const auto& child : container.children()) {
-      if (const auto item = std::dynamic_pointer_cast<T>(child)) found.push_back(item);
-      collect(*child, found);
-    }
-  }
   [[nodiscard]] std::vector<Ref<TypeItemController>> blanks(const std::string& kind) const {
-    std::vector<Ref<TypeItemController>> items;
-    collect(*task, items);
+    auto items = all<TypeItemController>();
     std::erase_if(items, [&](const auto& item) { return !item->isFill() || item->itemType() != kind; });
     return items;
   }
-  void drag(const std::string& kind, const std::string& value, Point to) {
-    const auto item = drags->add(make<SliderItemController>(value, true, drags, kind));
-    item->enable(true, false);
-    item->setPosition(40, 600);
-    TestPlatform::drag(item->boundsOnStage().centre(), to);
-  }
-  void drop(const std::string& kind, int number, const std::string& value) {
-    const auto blank = blanks(kind).at(static_cast<std::size_t>(number - 1));
-    drag(kind, value, blank->card()->boundsOnStage().centre());
-  }
-  // "cards 1 20, numbers 2 7": the kind, the blank and the value.
-  void drop(const std::string& values) {
-    std::istringstream words(values);
-    std::string kind;
-    int number = 0;
-    std::string value;
-    while (words >> kind >> number >> value) {
-      if (value.ends_with(',')) value.pop_back();
-      drop(kind, number, value);
-    }
-  }
-  void check(const std::string& values) {
-    drop(values);
-    EXPECT_TRUE(task->allFills()) << values;
-    task->checkButtonAction();
-    run(25);
-  }
-
-  // The same with whole numbers, which are put together from the tray's.
-  void dropParts(const std::string& values) {
-    std::istringstream words(values);
-    std::string kind;
-    int number = 0;
-    std::string value;
-    while (words >> kind >> number >> value) {
-      if (value.ends_with(',')) value.pop_back();
-      for (const auto& part : StringUtil::separate(value)) drop(kind, number, part);
+  // A number of several places is put together from the tray's.
+  void take(const Step& step) override {
+    const auto blank = blanks(step.kind).at(step.number - 1);
+    for (const auto& part : StringUtil::separate(step.value)) {
+      drop(step.kind, part, blank->card()->boundsOnStage().centre());
     }
   }
 
@@ -123,8 +53,7 @@ class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
     int red = 0;
   };
   [[nodiscard]] Picture picture() const {
-    std::vector<Ref<GroupsRow>> rows;
-    collect(*task, rows);
+    const auto rows = all<GroupsRow>();
     Picture seen;
     const auto add = [&](const Ref<TypeItemController>& item, int& lit) {
       for (const auto& dot : shownDots(*item)->dots()) {
@@ -151,19 +80,8 @@ class DotCardsMultiplicationTest : public PlatformTest, public TaskMaster {
     return last;
   }
 
-  [[nodiscard]] bool readyToStartTask() const override { return true; }
-  void resetCompletionFlag() override {}
-  void taskDone() override { ++done; }
-  void completeTaskIn(double /*seconds*/) override {}
-
   const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/dot-cards.json");
-  AudioController sounds;
-  Ref<TaskView> view = make<TaskView>();
-  Ref<Sprite> drags = make<Sprite>();
-  std::unique_ptr<SliderController> tray;
-  Ref<DotCardsMultiplicationController> task;
   std::string wordProblem;
-  int done = 0;
 };
 
 TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
@@ -189,27 +107,7 @@ TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByH
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.id);
-    const Json& data = member(tasks, test.id);
-    start(data);
-    check(test.answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 2);
-
-    start(data);
-    check(test.wrong);
-    EXPECT_EQ(done, 0);
-    EXPECT_EQ(TaskModel::score, 1);
-    check(test.answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 1);
-
-    start(data);
-    for (int i = 0; i < 6 && done == 0; ++i) {
-      task->hintButtonAction();
-      run(25);
-    }
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, test.scoreByHints);
+    expectToBeSolved(member(tasks, test.id), test.wrong, {test.answer}, test.scoreByHints);
   }
 }
 
@@ -254,7 +152,7 @@ TEST_F(DotCardsMultiplicationTest, TheCountShowsWhatTheNumbersSay) {
         if (numbers[asked] < 1 || parts() != room || (asked == 'G' && numbers[asked] > 12)) continue;
         SCOPED_TRACE(std::to_string(test.type) + ": " + sentence + ", " + filled(test.asked));
         start(test.type, sentence, test.cards, test.numbers);
-        dropParts(filled(test.asked));
+        drop(filled(test.asked));
         ASSERT_TRUE(task->allFills());
         task->checkButtonAction();
         const Picture seen = countedPicture(wrong != 0);
@@ -281,11 +179,9 @@ TEST_F(DotCardsMultiplicationTest, GroupsAreBuiltWithCardsOfTheirSizeAndWithButt
     return std::to_string(built) + " of " + std::to_string(slots.size());
   };
   const auto press = [&](const char* which) {
-    std::vector<Ref<PlusMinusButton>> buttons;
-    collect(*task, buttons);
+    const auto buttons = all<PlusMinusButton>();
     ASSERT_EQ(buttons.size(), 2U);
-    click(buttons[*which == '+' ? 0 : 1]->boundsOnStage().centre());
-    run(0.5);
+    clickOn(*buttons[*which == '+' ? 0 : 1]);
   };
   drop("cards 1 5");
   EXPECT_EQ(groups(), "0 of 1");
@@ -323,15 +219,14 @@ TEST_F(DotCardsMultiplicationTest, OneDropFillsAllGroupsAndAMissClearsThem) {
   EXPECT_FALSE(task->allFills());
   drop("cards 3 2");
   EXPECT_EQ(held(), "12 12 12 ");
-  drag("cards", "5", {500, 500});
+  drop("cards", "5", {500, 500});
   EXPECT_EQ(held(), "   ");
   EXPECT_TRUE(drags->children().empty());
 }
 
 TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
   start(14, "12 x 9 = 108", "[-1]", "[0,4]");
-  std::vector<Ref<GroupsRow>> rows;
-  collect(*task, rows);
+  const auto rows = all<GroupsRow>();
   const auto shown = [&] {
     std::string values;
     for (const auto& item : rows.front()->items()) values += shownValue(*item) + " ";
@@ -367,8 +262,7 @@ TEST_F(DotCardsMultiplicationTest, EverythingHasItsPlaceOnTheStage) {
       start(test.type, test.sentence, test.cards, test.numbers);
       GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
       run(1);
-      std::vector<Ref<TypeItemController>> items;
-      collect(*task, items);
+      const auto items = all<TypeItemController>();
       const double floor = view->sliderView()->holder()->boundsOnStage().y;
       for (std::size_t i = 0; i < items.size(); ++i) {
         const Rect place = items[i]->card()->boundsOnStage();

@@ -1,8 +1,5 @@
 #include "controller/task/types/fractions/PartsTask.hpp"
 
-#include <sstream>
-
-#include "controller/task/TaskTypes.hpp"
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
 #include "server/SilentMp3.hpp"
@@ -15,52 +12,30 @@ namespace {
 using fractions::BarView;
 using fractions::Parts;
 
-template <class Kind>
-void collect(const Sprite& container, std::vector<Ref<Kind>>& found) {
-  for (const auto& child : container.children()) {
-    if (!child->visible()) continue;
-    if (const auto one = std::dynamic_pointer_cast<Kind>(child)) found.push_back(one);
-    collect(*child, found);
-  }
-}
-
-class PartsTaskTest : public PlayedTaskTest<AbstractType> {
+class PartsTaskTest : public PlayedTaskTest<> {
  public:
   PartsTaskTest() {
-    view->setVisible(true);
+    longestCheck = 60;
     http.answer = [](const HttpRequest& /*narration*/) { return HttpReply{.status = 200, .body = silentMp3(0.6)}; };
     for (const char* const family : {"fraction", "decimal"}) {
       const Json read = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + "-bars.json");
       for (const auto& [id, data] : read.items()) tasks[id] = data;
     }
   }
-  Ref<AbstractType> makeTask(const TaskDefinition& definition) override {
-    return makeTaskType(definition, *view, drags, *this);
-  }
-
-  template <class Kind>
-  [[nodiscard]] std::vector<Ref<Kind>> all() const {
-    std::vector<Ref<Kind>> found;
-    collect(*task, found);
-    return found;
-  }
   [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
     auto found = all<TypeItemController>();
     std::erase_if(found, [](const auto& item) { return !item->isFill() || !item->item(); });
     return found;
   }
-  void clickOn(const Sprite& target) { click(target.boundsOnStage().centre()); }
 
   // With the buttons and the paint, as a pupil does it.
   void makeBar(PartsBar& bar, const Parts& wanted) {
     for (int i = 0; i < 30 && bar.denominator() != wanted.denominator; ++i) {
       clickOn(*bar.find(bar.denominator() < wanted.denominator ? "PlusButton" : "MinusButton"));
-      run(0.3);
     }
     for (int i = 0; i < 120 && bar.numerator() < wanted.numerator; ++i) {
       if (const auto further = bar.find("furtherBar")) {
         clickOn(*further->find("PlusButton"));
-        run(0.3);
       }
       std::vector<Ref<BarView>> bars;
       collect(bar, bars);
@@ -70,36 +45,14 @@ class PartsTaskTest : public PlayedTaskTest<AbstractType> {
       run(0.3);
     }
   }
-  void drop(const std::string& value, const Sprite& blank) {
-    const auto tile = drags->add(make<SliderItemController>(value, false, drags, "numbers"));
-    tile->enable(true, false);
-    tile->setPosition(20, 660);
-    drag(tile->boundsOnStage().centre(), blank.boundsOnStage().centre());
-    run(0.3);
-  }
   // "bar 3 3/4, blank 1 9": what the pupil makes of the third bar, and drops into the first blank.
-  void answer(const std::string& steps) {
-    std::istringstream words(steps);
-    std::string kind;
-    std::size_t number = 0;
-    std::string value;
-    while (words >> kind >> number >> value) {
-      if (value.ends_with(',')) value.pop_back();
-      if (kind == "bar") {
-        makeBar(*all<PartsBar>().at(number - 1), {toInt(value), toInt(value.substr(value.find('/') + 1))});
-      } else {
-        drop(value, *blanks().at(number - 1)->card());
-      }
+  void take(const Step& step) override {
+    const auto& [kind, number, value] = step;
+    if (kind == "bar") {
+      makeBar(*all<PartsBar>().at(number - 1), {toInt(value), toInt(value.substr(value.find('/') + 1))});
+    } else {
+      drop("numbers", value, blanks().at(number - 1)->card()->boundsOnStage().centre());
     }
-  }
-  void check(const std::string& steps) {
-    answer(steps);
-    EXPECT_TRUE(task->allFills()) << steps;
-    task->checkButtonAction();
-    finish();
-  }
-  void finish() {
-    for (int second = 0; second < 60 && done == 0; ++second) run(1);
   }
 
   // --- What is seen. Amounts are told in units of which every part of a bar has a whole number. ---
@@ -215,26 +168,7 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
   EXPECT_EQ(std::size(cases), tasks.size());
   for (const auto& test : cases) {
     SCOPED_TRACE(test.id);
-    start(tasks[test.id]);
-    check(test.right);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 2);
-
-    start(tasks[test.id]);
-    check(test.wrong);
-    EXPECT_EQ(done, 0);
-    EXPECT_EQ(TaskModel::score, 1);
-    check(test.right);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 1);
-
-    start(tasks[test.id]);
-    for (int i = 0; i < 12 && done == 0; ++i) {
-      task->hintButtonAction();
-      finish();
-    }
-    EXPECT_EQ(done, 1);
-    EXPECT_LT(TaskModel::score, 2);
+    expectToBeSolved(tasks[test.id], test.wrong, {test.right});
   }
 }
 
@@ -296,7 +230,7 @@ TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
                  {"barType", "1"},
                  {"taskArray", Json::array({test.sentence})},
                  {"displayArray", rows}});
-      answer(steps);
+      drop(steps);
       ASSERT_TRUE(task->allFills());
       task->checkButtonAction();
       run(1);
@@ -312,29 +246,13 @@ TEST_F(PartsTaskTest, BarsShowARightAnswerAsTrueAndAWrongOneAsFalse) {
   }
 }
 
-TEST_F(PartsTaskTest, ATaskThatLacksSomethingIsRefused) {
-  const std::tuple<const char*, const char*, const char*> cases[] = {
-      {"2", R"([["3","f","4"]])", R"([{"numbers":[]}])"},
-      {"3", R"([["3","f","4"]])", R"([{"fractionBar":[]}])"},
-      {"5", R"([["1","+","2","=","3"]])", R"([{"fractionBar":[4]}])"},
-      {"10", R"([["2","f","5","=","6","f","5"]])", R"([{"fractionBar":[4,6]}])"},
-      {"12", R"([["3","f","4","=","9"]])", R"([{"fractionBar":[4]}])"},
-  };
-  for (const auto& [type, sentence, rows] : cases) {
-    const auto definition = TaskDefinition::read(
-        {{"representation", "fractionBars"}, {"taskType", type}, {"taskArray", sentence}, {"displayArray", rows}});
-    ASSERT_TRUE(definition);
-    EXPECT_FALSE(makeTask(*definition)) << type;
-  }
-}
-
 TEST_F(PartsTaskTest, NothingOfATaskGoesOnWhenItIsLeft) {
   const std::pair<const char*, const char*> cases[] = {
       {"45081", "bar 3 2/4"}, {"45022", "bar 1 7/4"}, {"45101", "bar 4 6/5"}, {"46051", "bar 3 6/10"}};
   for (const auto& [id, steps] : cases) {
     for (const double moment : {0.2, 3.0, 6.0, 9.0}) {
       start(tasks[id]);
-      answer(steps);
+      drop(steps);
       task->checkButtonAction();
       run(moment);
       if (done > 0) continue;

@@ -1,6 +1,5 @@
 #include <numeric>
 
-#include "controller/task/TaskTypes.hpp"
 #include "controller/task/types/grids/ResizableGridController.hpp"
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
@@ -10,45 +9,14 @@
 namespace om {
 namespace {
 
-class GridTasksTest : public PlayedTaskTest<AbstractType> {
+class GridTasksTest : public PlayedTaskTest<> {
  public:
-  GridTasksTest() { view->setVisible(true); }
-  Ref<AbstractType> makeTask(const TaskDefinition& definition) override {
-    return makeTaskType(definition, *view, drags, *this);
-  }
-
-  template <class T>
-  static void collect(const Sprite& container, std::vector<Ref<T>>& found) {
-    for (const auto& child : container.children()) {
-      if (!child->visible()) continue;
-      if (const auto item = std::dynamic_pointer_cast<T>(child)) {
-        found.push_back(item);
-      } else {
-        collect(*child, found);
-      }
-    }
-  }
-  template <class T>
-  [[nodiscard]] std::vector<Ref<T>> all() const {
-    std::vector<Ref<T>> found;
-    collect(*task, found);
-    return found;
-  }
   [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
-    std::vector<Ref<TypeItemController>> found;
-    collect(*task, found);
+    auto found = all<TypeItemController>(false);
     std::erase_if(found, [](const auto& item) { return !item->isFill() || item->completeFill(); });
     return found;
   }
 
-  // With the hand, from a place where the tray is.
-  void drop(const std::string& value, const TypeItemController& blank) {
-    const auto item = drags->add(make<SliderItemController>(value, false, drags, "numbers"));
-    item->enable(true, false);
-    item->setPosition(20, 690);
-    run(0.1);
-    drag(item->boundsOnStage().centre(), blank.card()->boundsOnStage().centre());
-  }
   // Fills all that is open; the last blank wrong, if asked for.
   void fill(bool right) {
     const auto open = blanks();
@@ -60,13 +28,13 @@ class GridTasksTest : public PlayedTaskTest<AbstractType> {
         char& digit = parts.front()[std::min(parts.front().find_first_not_of("0."), parts.front().size() - 1)];
         digit = digit == '9' ? '8' : static_cast<char>(digit + 1);
       }
-      for (const auto& part : parts) drop(part, *blank);
+      for (const auto& part : parts) drop("numbers", part, blank->card()->boundsOnStage().centre());
       EXPECT_TRUE(blank->completeFill()) << answer;
     }
   }
 
   void pull(const char* handle, double cells) {
-    const auto grid = all<ResizableGridController>().at(0);
+    const auto grid = all<ResizableGridController>(false).at(0);
     const Rect cell = grid->view()->part(0, 0, 1, 1);
     const Point from = grid->find(handle)->boundsOnStage().centre();
     const bool width = std::string(handle) == "ExpandWidthButton";
@@ -74,7 +42,7 @@ class GridTasksTest : public PlayedTaskTest<AbstractType> {
     run(0.1);
   }
   void pullTo(int rows, int columns) {
-    const auto grid = all<ResizableGridController>().at(0);
+    const auto grid = all<ResizableGridController>(false).at(0);
     for (int i = 0; i < 4 && grid->size() != grids::Size{rows, columns}; ++i) {
       const auto [hasRows, hasColumns] = grid->size();
       if (hasColumns != columns) pull("ExpandWidthButton", columns - hasColumns + 0.2);
@@ -84,7 +52,7 @@ class GridTasksTest : public PlayedTaskTest<AbstractType> {
   }
 
   void answer(bool right) {
-    if (const auto grids = all<ResizableGridController>(); !grids.empty()) {
+    if (const auto grids = all<ResizableGridController>(false); !grids.empty()) {
       pullTo(goal.rows + (right ? 0 : 1), goal.columns);
     } else {
       fill(right);
@@ -97,7 +65,7 @@ class GridTasksTest : public PlayedTaskTest<AbstractType> {
   // What all grids show together; a remainder is one of them.
   [[nodiscard]] double cellsShown() const {
     double sum = 0;
-    for (const auto& grid : all<GridItemController>()) {
+    for (const auto& grid : all<GridItemController>(false)) {
       const auto cellsOf = [](const std::vector<grids::Band>& bands) {
         return std::accumulate(bands.begin(), bands.end(), 0.0,
                                [](double all, const auto& band) { return all + band.cells; });
@@ -114,13 +82,12 @@ class GridTasksTest : public PlayedTaskTest<AbstractType> {
 
   // No number covers another one, or a grid to which it does not belong, and all stand between the bars.
   void expectClear() const {
-    std::vector<Ref<TypeItemController>> tiles;
-    collect(*task, tiles);
+    const auto tiles = all<TypeItemController>(false);
     std::vector<Rect> places;
     for (const auto& tile : tiles) {
       if (tile->alpha() > 0) places.push_back(tile->card()->boundsOnStage().grown(-1));
     }
-    for (const auto& grid : all<GridItemController>()) {
+    for (const auto& grid : all<GridItemController>(false)) {
       const Rect cells = grid->view()->boundsOnStage();
       constexpr Rect ROOM{90, 90, 844, 530};
       EXPECT_EQ(ROOM.joined(cells), ROOM) << cells.x << ' ' << cells.y << ' ' << cells.right() << ' ' << cells.bottom();
@@ -281,9 +248,9 @@ TEST_F(GridTasksTest, NothingOfACheckOutlivesItsTask) {
     task->checkButtonAction();
     run(0.3);
     task->leave();
-    Heard completed(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
     run(30);
-    EXPECT_EQ(completed.times, 0) << id;
+    EXPECT_EQ(ends.times, 0) << id;
     EXPECT_EQ(done, 0) << id;
   }
 }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "platform/Numbers.hpp"
+#include "server/Content.hpp"
 #include "server/Course.hpp"
 #include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
 #include "utils/StringUtil.hpp"
@@ -82,7 +83,7 @@ struct Equation {
 
 class BarGroupsTest : public BarTaskTest {
  public:
-  void startTask(const std::string& id) { start(Course(PRACTICE_CONTENT).definition(toInt(id))); }
+  void startTask(const std::string& id) { start(course.definition(toInt(id))); }
 
   // What the row of bars shows, from left to right.
   [[nodiscard]] std::string bars() const {
@@ -97,7 +98,7 @@ class BarGroupsTest : public BarTaskTest {
   }
   [[nodiscard]] Ref<Sprite> display() const { return slot(TaskModel::sliderType, 1)->parent()->parent()->ref(); }
 
-  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars-groups.json");
+  const Course course{PRACTICE_CONTENT};
 };
 
 TEST_F(BarGroupsTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
@@ -124,29 +125,10 @@ TEST_F(BarGroupsTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
       {"1117", "numbers 1 5", "numbers 1 6", 0},
       {"1118", "bars 1 10, bars 1 5", "bars 1 10, bars 1 6", 1},
   };
-  ASSERT_EQ(std::size(cases), tasks.size());
+  ASSERT_EQ(std::size(cases), readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars-groups.json").size());
   for (const auto& [id, wrong, answer, scoreByHints] : cases) {
     SCOPED_TRACE(id);
-    startTask(id);
-    check(answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 2);
-
-    startTask(id);
-    check(wrong);
-    EXPECT_EQ(done, 0);
-    EXPECT_EQ(TaskModel::score, 1);
-    check(answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 1);
-
-    startTask(id);
-    for (int hint = 0; hint < 6 && done == 0; ++hint) {
-      task->hintButtonAction();
-      run(25);
-    }
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, scoreByHints);
+    expectToBeSolved(course.definition(toInt(id)), wrong, {answer}, scoreByHints);
   }
 }
 

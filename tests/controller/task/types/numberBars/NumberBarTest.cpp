@@ -1,5 +1,6 @@
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
+#include "server/Content.hpp"
 #include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
 
 namespace om {
@@ -43,25 +44,7 @@ TEST_F(NumberBarTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.id);
-    startTask(test.id);
-    for (const auto& answer : test.answers) check(answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 2);
-
-    startTask(test.id);
-    check(test.wrong);
-    EXPECT_EQ(done, 0);
-    EXPECT_EQ(TaskModel::score, 1);
-    for (const auto& answer : test.answers) check(answer);
-    EXPECT_EQ(done, 1);
-    EXPECT_EQ(TaskModel::score, 1);
-
-    startTask(test.id);
-    for (int i = 0; i < 4 && done == 0; ++i) {
-      task->hintButtonAction();
-      run(25);
-    }
-    EXPECT_EQ(done, 1);
+    expectToBeSolved(member(tasks, test.id), test.wrong, test.answers);
   }
 }
 
@@ -193,8 +176,6 @@ TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
              {"wp", "Mia has 20 apples.<br>Leo gives her 3 more."},
              {"taskArray", R"([["20","+","3","=","23"]])"},
              {"displayArray", R"([{"bars":[4]},{"numbers":[4]}])"}});
-  auto& bus = GlobalDispatcher::getInstance();
-  bus.dispatchEvent(TaskEvent::UPDATE_SLIDER);
   bus.dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
   run(1);
   EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->sliderView()->holder()->boundsOnStage().y);
