@@ -127,9 +127,8 @@ const tests = {
       const page = await show('tray', {touch: drag === finger});
       const picture = await page.pixels(...tile);
       await drag(page);
-      await pause(500);  // it slides into place
+      await repeatUntil(async () => await page.pixels(...blank) === picture);  // it slides into place
       await page.screenshot(join(pictures, 'tray-dropped.png'));
-      assert.equal(await page.pixels(...blank), picture);
       assert.notEqual(await page.pixels(...tile), picture);
     }
   },
@@ -259,14 +258,16 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
-  // Among them a mistyped password, a tray with tabs, two rows to fill, two answers one after the other, and groups that
-  // are copied by a button.
+  // Among them a mistyped password, a tray with tabs, two rows to fill, two answers one after the other, groups that are
+  // copied by a button, jumps drawn on a line, bars that are cut and painted, and a grid that is pulled.
   async 'whole ways through the program go as on the desktop'() {
     const play = join(root, 'build/release/play');
     const tasks = handsOf('barsAtOnce', play, pictures).filter(({query}) => /5104|5109|5111/.test(query));
     const groups = handsOf('groupsAtOnce', play, pictures).filter(({query}) => /51003/.test(query));
-    const ways = [...handsOf('signInAfterAMistake', play, pictures), ...groups, ...tasks];
-    assert.equal(ways.length, 5);
+    const grids = handsOf('grids', play, pictures).filter(({query}) => /50101/.test(query));
+    const others = handsOf('cardsLinesAndParts', play, pictures);
+    const ways = [...handsOf('signInAfterAMistake', play, pictures), ...groups, ...grids, ...others, ...tasks];
+    assert.equal(ways.length, 10);
     ways.at(-1).finger = true;
     const pages = await Promise.all(ways.map((way) => goThrough(browser, program, way, looksLikeDesktop)));
     for (const page of pages) assert.deepEqual(page.errors, []);

@@ -1,7 +1,6 @@
 #include "view/task/types/TileParts.hpp"
 
 #include <algorithm>
-#include <array>
 
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
@@ -10,10 +9,8 @@ namespace om {
 
 std::string symbolPicture(const std::string& symbol) {
   if (symbol == "moremodel" || symbol == "lessmodel") return "assets.types.dotCards.G" + symbol;
-  constexpr std::array<std::string_view, 6> DRAWN = {"plus", "minus", "multiply", "divide", "equals", "icon"};
-  const std::string word = StringUtil::sign(symbol);
-  const bool drawn = std::find(DRAWN.begin(), DRAWN.end(), word) != DRAWN.end();
-  return drawn ? "assets.types.dotCards.numbers.G" + word : "";
+  const bool drawn = symbol == "icon" || StringUtil::isSign(symbol);
+  return drawn ? "assets.types.dotCards.numbers.G" + StringUtil::sign(symbol) : "";
 }
 
 Ref<Sprite> makeBlankTile(Colour colour, double alpha) {

@@ -180,7 +180,7 @@ TEST_F(TypeItemTest, NumberTilesShowTheirTextOnAFittingTile) {
       {"3.05", "3.05", "Gbck1000"},
       {"3.40", "3.40", "Gbck1000"},
       {"-1", "", "Gbck64"},
-      {">", ">", "Gbck64"},
+      {">", "", "Ggreater"},
       {"more", "more", "Gbck1000"},
   };
   for (const auto& test : cases) {

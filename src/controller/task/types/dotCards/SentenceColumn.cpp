@@ -160,7 +160,7 @@ void SentenceColumn::addOperators() {
     item->setPosition(0, _equalsY - item->height() * _scale - LINE_GAP);
     _row->add(item);
   }
-  _bar->graphics().rect({0, 0, _width, BAR_HEIGHT}, fill(0x000000));
+  _bar->graphics().rect({0, 0, _width, BAR_HEIGHT}, fill(0xFFFFFF));
 }
 
 void SentenceColumn::arrange() {

@@ -120,7 +120,7 @@ WrittenPlan AreaController::planWritten(const std::vector<int>& blanks) const {
     for (const auto& row : _rows) {
       for (const auto& column : _columns) {
         std::string from = divides() ? column : row;
-        from.append(" x ").append(divides() ? row : column);
+        from.append(" × ").append(divides() ? row : column);
         plan.partials.push_back({{{grids::product(row, column)}, GeneralUtil::contains(blanks, position)}, from});
         position += divides() ? 1 : 2;  // a plus or the equals sign follows
       }

@@ -18,7 +18,7 @@ namespace {
 constexpr double SIDE = 100;  // for the buttons to the left and right
 constexpr double TOP = 92;    // a message may hang down from the top bar
 constexpr double UNDER_PROBLEM = 150;
-constexpr double ABOVE_TRAY = 562;
+constexpr double ABOVE_TRAY = 552;  // and its tabs
 constexpr double ABOVE_CHECK_BUTTON = 612;
 constexpr double CHECK_BUTTON_LOWER = 110;
 

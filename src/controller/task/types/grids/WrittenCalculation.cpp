@@ -73,10 +73,11 @@ void WrittenCalculation::addRule(double y, double width) {
   graphics().roundRect({0, y, width, RULE}, RULE, fill(tones::WHITE));
 }
 
-void WrittenCalculation::addOrigin(const std::string& text, double x, double y, bool leftOfX) {
-  const auto origin = add(make<TextField>(text, TextFieldStyle{.colour = tones::INK, .size = ORIGIN_SIZE}));
-  origin->setFilter(glow(tones::WHITE, 1, 4, 4));
-  origin->setPosition(leftOfX ? x - origin->width() : x, y + ORIGIN_BELOW);
+void WrittenCalculation::addOrigin(const std::string& text, double x, double y, bool onBand) {
+  const Colour colour = onBand ? tones::INK : tones::WHITE;
+  const auto origin = add(make<TextField>(text, TextFieldStyle{.colour = colour, .size = ORIGIN_SIZE}));
+  origin->setFilter(onBand ? glow(tones::WHITE, 1, 4, 4) : glow(tones::INK, 0.4, 4));
+  origin->setPosition(onBand ? x - origin->width() : x, y + ORIGIN_BELOW);
   origin->setVisible(false);
   _origins.push_back(origin);
 }

@@ -17,7 +17,7 @@ struct WrittenPlan {
   };
   struct Partial {
     Number product;
-    std::string from;  // "20 x 10"
+    std::string from;  // "20 × 10"
   };
 
   Number first;   // the first factor, or the divisor
@@ -55,7 +55,8 @@ class WrittenCalculation : public Sprite {
   void placeNumber(const Item& item, double right, double y);
   Ref<Sprite> addSign(const std::string& sign, double scale, Point corner);
   void addRule(double y, double width);
-  void addOrigin(const std::string& text, double x, double y, bool leftOfX);
+  // On its coloured band it ends at x; beside the numbers it begins there.
+  void addOrigin(const std::string& text, double x, double y, bool onBand);
   void addBracket(Point corner, double width, double height);
 
   Item _first;

@@ -95,7 +95,7 @@ class GridTasksTest : public PlayedTaskTest<> {
     for (std::size_t i = 0; i < places.size(); ++i) {
       EXPECT_GT(places[i].y, 52);
       EXPECT_LT(places[i].right(), 935);
-      EXPECT_LT(places[i].bottom(), TaskModel::sliderType == "none" ? 620 : 572);
+      EXPECT_LT(places[i].bottom(), TaskModel::sliderType == "none" ? 620 : 555);
       for (std::size_t k = 0; k < i; ++k) {
         EXPECT_FALSE(places[i].overlaps(places[k]))
             << tiles[i]->values().front() << " covers " << tiles[k]->values().front();
