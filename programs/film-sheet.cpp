@@ -56,7 +56,7 @@ int main(int count, char** arguments) {  // NOLINT(bugprone-exception-escape)
   Platform::Parts parts;
   parts.resources = RESOURCES_FOLDER;
   const Platform platform(std::move(parts));
-  const Films films(PRACTICE_CONTENT, "en-us+f5");
+  const Films films(PRACTICE_CONTENT);
   const auto names = count > 2 ? std::vector<std::string>(arguments + 2, arguments + count) : allNames();
   for (const auto& name : names) {
     const auto text = films.film(name);

@@ -1,7 +1,6 @@
 #include "platform/Platform.hpp"
 #include "platform/desktop/CurlHttp.hpp"
 #include "platform/display/Stage.hpp"
-#include "platform/drawing/Canvas.hpp"
 #include "playing/MemoryHost.hpp"
 #include "playing/SavePng.hpp"
 #include "playing/ScenePicture.hpp"
@@ -22,10 +21,7 @@ om::Ref<om::Image> pictureOf(const std::string& name) {
   platform.stage().add(sample);
   for (double time = 0; time < SECONDS; time += om::Clock::FRAME) platform.turn(om::Clock::FRAME);
   auto picture = om::make<om::Image>(static_cast<int>(om::Stage::WIDTH), static_cast<int>(om::Stage::HEIGHT));
-  platform.stage().draw(*picture);
-  const auto beneath = om::scenePicture(platform.stage().scene(), picture->width(), picture->height());
-  if (beneath) om::Canvas(*beneath).draw(*picture, beneath->bounds());
-  return beneath ? beneath : picture;
+  return om::wholePicture(platform.stage(), picture);
 }
 
 }  // namespace

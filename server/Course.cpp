@@ -91,7 +91,7 @@ Json Course::levels() const {
   Json list = Json::array();
   for (const auto& block : _board) {
     if (block.type() != 2 || tasks(block).empty()) continue;
-    list.push_back({block.stage, block.skill, block.label.substr(block.label.find(':') + 1)});
+    list.push_back({block.stage, block.skill, block.title()});
   }
   return list;
 }

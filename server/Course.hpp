@@ -24,6 +24,7 @@ class Course {
 
     [[nodiscard]] int type() const { return focus > 0 ? 3 : skill > 0 ? 2 : 1; }
     [[nodiscard]] std::string number() const;  // "12.4.2"
+    [[nodiscard]] std::string title() const { return label.substr(label.find(':') + 1); }
   };
 
   explicit Course(const std::string& folder);

@@ -6,6 +6,7 @@
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
 #include "server/HowToScenes.hpp"
+#include "server/Narration.hpp"
 #include "server/Speech.hpp"
 #include "server/StageScenes.hpp"
 
@@ -31,10 +32,10 @@ bool contains(const Json& list, const std::string& text) {
 
 }  // namespace
 
-Films::Films(const std::string& folder, std::string voice)
+Films::Films(const std::string& folder)
     : _films(readContent(folder + "/films.json")),
       _board(readContent(folder + "/board.json")),
-      _voice(std::move(voice)) {}
+      _voice(Narration(folder).voice("english").value_or("")) {}
 
 std::optional<std::string> Films::film(const std::string& name) const {
   const auto made = make(name);

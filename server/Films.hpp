@@ -11,7 +11,7 @@ namespace om {
 // the few lines that films.json has for each, spoken by the voice that the narration has too.
 class Films {
  public:
-  Films(const std::string& folder, std::string voice);
+  explicit Films(const std::string& folder);
 
   // name: "stageintros/Stage7" or "bars_sums". Nothing when there is no such film.
   [[nodiscard]] std::optional<std::string> film(const std::string& name) const;

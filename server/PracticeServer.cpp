@@ -33,7 +33,7 @@ std::string typeOf(const std::filesystem::path& file) {
 PracticeServer::PracticeServer(const Folders& folders)
     : _school(folders.content),
       _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),
-      _films(folders.content, Narration(folders.content).voice("english").value_or("")),
+      _films(folders.content),
       _web(folders.web) {}
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {

@@ -12,8 +12,6 @@ namespace {
 
 constexpr std::size_t EXAMPLES = 4;  // for each skill
 
-std::string titleOf(const Course::Block& block) { return block.label.substr(block.label.find(':') + 1); }
-
 // The first sentence of a task. Fractions and decimals are written as "3 f 4" and "3 d 10" in it.
 std::string sentence(const Json& definition) {
   const auto sentences = parseJson(asText(member(definition, "taskArray")));
@@ -27,7 +25,7 @@ std::string sentence(const Json& definition) {
     const bool isBar = word == "f" || word == "d";
     const bool joins = isBar || text.empty() || text.back() == '/';
     text += joins ? "" : isSum ? " " : ", ";
-    text += isBar ? "/" : word == "u00f7" ? "÷" : word == "x" ? "×" : word;
+    text += isBar ? "/" : word == "x" ? "×" : word;
   }
   return text;
 }
@@ -47,7 +45,7 @@ std::optional<std::string> stageOverview(const Course& course, int stage) {
   const std::size_t first = course.find(stage, 0, 0);
   if (first == course.board().size()) return std::nullopt;
   PdfPage page;
-  page.add("Stage " + std::to_string(stage) + ": " + titleOf(course.board()[first]), {.size = 22, .bold = true});
+  page.add("Stage " + std::to_string(stage) + ": " + course.board()[first].title(), {.size = 22, .bold = true});
   page.space(6);
   page.add("Overview for teachers", {.size = 13});
   page.space(12);
@@ -55,11 +53,11 @@ std::optional<std::string> stageOverview(const Course& course, int stage) {
   for (const auto& block : course.board()) {
     if (block.stage != stage || block.skill == 0) continue;
     if (block.focus > 0) {
-      page.add("Focus " + block.number() + ": " + titleOf(block), {.indent = 18});
+      page.add("Focus " + block.number() + ": " + block.title(), {.indent = 18});
       continue;
     }
     page.space(14);
-    page.add(block.number() + ": " + titleOf(block), {.size = 14, .bold = true});
+    page.add(block.number() + ": " + block.title(), {.size = 14, .bold = true});
     addExamples(page, course, block);
   }
   return page.file();

@@ -243,10 +243,7 @@ void Player::savePicture(const Words& words) {
   const int height = words.size() > 3 ? toInt(words[3]) : width * 3 / 4;
   tell("picture " + file);
   if (!_window || _window->width() != width || _window->height() != height) _window = make<Image>(width, height);
-  _platform->stage().draw(*_window);
-  const auto seen = scenePicture(_platform->stage().scene(), _window->width(), _window->height());
-  if (seen) Canvas(*seen).draw(*_window, seen->bounds());
-  if (!savePng(seen ? *seen : *_window, file)) throw ScriptError("can't write the file");
+  if (!savePng(*wholePicture(_platform->stage(), _window), file)) throw ScriptError("can't write the file");
 }
 
 void Player::printCalls() {

@@ -86,6 +86,14 @@ Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
   return picture;
 }
 
+Ref<Image> wholePicture(Stage& stage, const Ref<Image>& window) {
+  stage.draw(*window);
+  auto picture = scenePicture(stage.scene(), window->width(), window->height());
+  if (!picture) return window;
+  Canvas(*picture).draw(*window, picture->bounds());
+  return picture;
+}
+
 double sceneMilliseconds(const Ref<Scene>& scene, int width, int height) {
   if (!scene || !openGraphics() || !scene->start()) return -1;
   const Target target(width, height);

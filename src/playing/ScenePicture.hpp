@@ -8,6 +8,9 @@ namespace om {
 // What lies beneath the stage, drawn without a window to be seen. Nothing when this machine can't draw it.
 [[nodiscard]] Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height);
 
+// The stage above its scene. `window` keeps what was drawn of the stage, for the next time.
+[[nodiscard]] Ref<Image> wholePicture(Stage& stage, const Ref<Image>& window);
+
 // Draws it once more and returns the milliseconds that this takes; below 0 when this machine can't draw it.
 [[nodiscard]] double sceneMilliseconds(const Ref<Scene>& scene, int width, int height);
 

@@ -7,18 +7,15 @@
 namespace om {
 namespace {
 
-// Every task of the practice server that has a screen and takes values from the tray comes to its end, and with the
-// score that it has earned.
+// Every task with dot cards, but for equal groups, comes to its end, and with the score that it has earned.
 class EveryTaskTest : public ::testing::TestWithParam<int> {};
 
 std::vector<int> tasks() {
   std::vector<int> ids;
-  for (const auto* const family : {"dot-cards"}) {
-    const Json content = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + ".json");
-    for (const auto& [id, task] : content.items()) {
-      const int type = asInt(member(task, "taskType"));
-      if (type < 12 || type > 17) ids.push_back(toInt(id));
-    }
+  const Json content = readContent(std::string(PRACTICE_CONTENT) + "/tasks/dot-cards.json");
+  for (const auto& [id, task] : content.items()) {
+    const int type = asInt(member(task, "taskType"));
+    if (type < 12 || type > 17) ids.push_back(toInt(id));
   }
   return ids;
 }

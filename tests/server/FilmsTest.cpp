@@ -37,7 +37,7 @@ class ServedFilmsTest : public PlatformTest {
     return seconds;
   }
 
-  Films films{PRACTICE_CONTENT, "en-us+f5"};
+  Films films{PRACTICE_CONTENT};
 };
 
 TEST_F(ServedFilmsTest, EveryStageHasAnIntroduction) {
@@ -61,6 +61,7 @@ TEST_F(ServedFilmsTest, EveryTaskNamesAFilmThatShowsItInHalfAMinute) {
   }
   const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
   EXPECT_EQ(named.size(), member(all, "howTo").size());
+  EXPECT_EQ(asText(member(course.definition(51301), "notices")), R"({"bars":"quotients"})");
   for (const auto& name : named) {
     const double seconds = checkFilm(name);
     EXPECT_GE(seconds, 15) << name;

@@ -198,7 +198,7 @@ TEST_F(TaskControllerTest, ButtonsRestFromTheEndOfATaskToTheNext) {
 // A teacher's slip, or a line that drops: whatever a description holds, the program goes on.
 TEST_F(TaskControllerTest, NoDamagedDescriptionEndsTheProgram) {
   constexpr int ROUNDS = 60;
-  const Json tasks = parseJson(readFile(std::string(PRACTICE_CONTENT) + "/tasks/bars.json")).value_or(Json());
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");
   const std::vector<std::string> parts = {"taskArray", "displayArray", "sliderContents", "audReqArray", "taskType"};
   Damage damage(1);
   for (int round = 0; round < ROUNDS; ++round) {

@@ -33,7 +33,7 @@ TEST(TaskDefinitionTest, RefusesWhatNoTaskCanBeBuiltOf) {
 TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
   int tasks = 0;
   for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
-    const Json content = parseJson(readFile(file.path().string())).value_or(Json());
+    const Json content = readContent(file.path().string());
     for (const auto& [id, task] : content.items()) {
       EXPECT_TRUE(TaskDefinition::read(task)) << id;
       ++tasks;
