@@ -69,7 +69,6 @@ void BadgesController::onViewReady(const Ref<BadgesView>& view) {
     if (event.is(Key::Right)) turnPage(1);
     if (event.is(Key::Left)) turnPage(-1);
   });
-  showSheet();
 }
 
 void BadgesController::onChangeView(const std::string& view) {

@@ -39,19 +39,14 @@ void BadgesView::onAddedToStage() {
   _background = _holder->find("background");
   _holder->addAt(_sheet, 0);
   add(_popUp);
-  for (char letter = 'A'; letter < 'A' + SHEETS; ++letter) {
-    _sheets.push_back(make<Picture>(std::string("scoresheet") + letter));
-  }
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::BADGES_VIEW_READY, ref<BadgesView>());
 }
 
 void BadgesView::setGoalSheet(int number, const BadgeRecord& record) {
-  const auto& sheet = _sheets.at(static_cast<std::size_t>(number));
   _sheet->removeAll();
-  _sheet->add(sheet);
+  const auto sheet = _sheet->add(make<Picture>(std::string("scoresheet") + static_cast<char>('A' + number)));
   const auto name = sheet->find<Text>("StudentName");
   name->setText(UserModel::fname + " " + UserModel::lname);
-  name->setScale(1);
   name->setScale(std::min(1.0, NAME_ROOM / name->width()));
   sheet->find<Text>("StudentPoints")->setText(std::to_string(TaskModel::totalScore));
 

@@ -37,7 +37,6 @@ class BadgesView : public Sprite {
   Ref<Sprite> _nextButton;
   Ref<Sprite> _prevButton;
   Ref<Sprite> _background;
-  std::vector<Ref<Picture>> _sheets;
   Ref<Sprite> _sheet = make<Sprite>();  // holds the one that is seen
   Ref<Sprite> _popUp = make<Sprite>();
   Owner _popUpTime;

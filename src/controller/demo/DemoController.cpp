@@ -52,6 +52,7 @@ void DemoController::onChangeView(const std::string& view) {
 
 void DemoController::enter() {
   if (!_built) {
+    _view->buildMenu();
     _dispatcher.dispatchEvent(DataEvent::GET_DEMO_GAME_BOARD);
     return;
   }

@@ -43,13 +43,9 @@ void KeypadController::onViewReady(const Ref<KeypadView>& view) {
 void KeypadController::wire(const Ref<KeypadButtonView>& key) {
   on(*key, Pointer::Click, [this, id = key->id()] { send(id == "Delete" ? TypedAnswers::DELETE : toInt(id)); });
   on(*key, Pointer::RollOver, [this, &key = *key] {
-    if (!_active) return;
-    _lit = key.ref<KeypadButtonView>();
-    _lit->setFilter(AppModel::btnGlow);
+    if (_active) key.setFilter(AppModel::btnGlow);
   });
-  on(*key, Pointer::RollOut, [this] {
-    if (_active && _lit) _lit->removeFilters();
-  });
+  on(*key, Pointer::RollOut, [&key = *key] { key.removeFilters(); });
 }
 
 // On release: a key that is held down counts once.

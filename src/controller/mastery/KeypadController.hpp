@@ -26,7 +26,6 @@ class KeypadController : public Owner {
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   Ref<KeypadView> _view;
-  Ref<KeypadButtonView> _lit;
   std::string _id;
   bool _active = false;
   bool _deleteOnly = false;

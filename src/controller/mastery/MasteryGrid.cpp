@@ -21,10 +21,6 @@ constexpr float SUNK = 20;
 constexpr float BEFORE_BOX = 51;
 constexpr glm::vec3 FACING{-90, 0, 0};
 
-Material covered(const std::string& kind) {
-  return {.texture = pictureTexture("CubeTexture" + kind, {0, 0, 256, 256})};
-}
-
 double playEffect(const std::string& name) { return AudioController::play({{.file = name}}, {.interruptable = true}); }
 
 }  // namespace
@@ -41,6 +37,13 @@ MasteryGrid::MasteryGrid(World& world) : _world(world) {
 }
 
 MasteryGrid::~MasteryGrid() { clear(); }
+
+// One picture on the graphics card serves all boxes of a kind.
+const Material& MasteryGrid::covered(const std::string& kind) {
+  Material& cover = _covers[kind];
+  if (!cover.texture) cover.texture = pictureTexture("CubeTexture" + kind, {0, 0, 256, 256});
+  return cover;
+}
 
 double MasteryGrid::depth() const { return _grid ? SIDE * static_cast<float>(_side) + WALL : 0; }
 
@@ -258,7 +261,6 @@ void MasteryGrid::burst(const glm::vec3& at, bool stageCelebration) {
   if (_sparks) _sparks->leave();
   _sparks = _world.root().add(make<Sparks>(stageCelebration));
   _sparks->setPosition(at);
-  _sparks->after(stageCelebration ? 3 : 2.5, [sparks = _sparks.get()] { sparks->setVisible(false); });
 }
 
 }  // namespace om

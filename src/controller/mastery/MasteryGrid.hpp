@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -32,6 +33,7 @@ class MasteryGrid : public Owner {
  private:
   [[nodiscard]] glm::vec3 placeOf(std::size_t box) const;
   void buildTray();
+  const Material& covered(const std::string& kind);
   void onNextQuestion(const NextQuestion& question);
   void drawQuestion(const std::vector<std::string>& typed);
   void moveToBox();
@@ -57,6 +59,7 @@ class MasteryGrid : public Owner {
   Ref<Model> _solved;   // above it after a wrong answer
   NextQuestion _question;
   Material _asked;
+  std::map<std::string, Material> _covers;
   Owner _steps;  // what is still to come of the present question
   Ref<Node> _sparks;
   std::size_t _side = 0;  // boxes in a row

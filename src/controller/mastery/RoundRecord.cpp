@@ -5,6 +5,7 @@
 
 #include "platform/Platform.hpp"
 #include "platform/network/Json.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::roundRecord {
@@ -44,16 +45,11 @@ std::optional<MasteryQuestion> readQuestion(const Json& row) {
   return question;
 }
 
-bool isBlank(const MasteryQuestion& question, std::size_t position) {
-  const auto& blanks = question.displayArray;
-  return std::find(blanks.begin(), blanks.end(), static_cast<int>(position)) != blanks.end();
-}
-
 // The names of the sounds of a token; "pre_" is said inside a sentence, "post_" at its end.
 std::vector<std::string> words(const MasteryQuestion& question, std::size_t position) {
   const std::string& token = question.taskArray[position];
   const bool last = position + 1 == question.taskArray.size();
-  if (isBlank(question, position)) return {last ? "post_whatNumber" : "pre_whatNumber"};
+  if (GeneralUtil::contains(question.displayArray, position)) return {last ? "post_whatNumber" : "pre_whatNumber"};
   if (StringUtil::isSign(token)) return {token == "÷" ? "dividedBy" : StringUtil::sign(token)};
   std::vector<std::string> files;
   for (const auto& part : StringUtil::separate(token, 2)) {

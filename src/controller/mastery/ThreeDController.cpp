@@ -21,10 +21,12 @@ ThreeDController::ThreeDController(bool isDemo)
     if (!life.expired()) after(0, [this] { onRefused(); });
   };
   const auto around = _world->root().add(make<Landscape>());
-  around->show(AppModel::background);
   _world->eye().setPosition({0, -100, 0});
   _world->target().setPosition(BOARD);
-  if (isDemo) return;
+  if (isDemo) {
+    around->show(AppModel::background);
+    return;
+  }
   _board = std::make_unique<GameBoardModel>(*_world, around);
   _board->fireworks = [this](const glm::vec3& at) { _grid->burst(at, true); };
   _dispatcher.addEventListener(MasteryEvent::CELEBRATE, *_board, &GameBoardModel::celebrateMasteryLevelDone);

@@ -11,6 +11,9 @@ namespace om {
 // 0xRRGGBB; opacity always stands beside it as a number from 0 to 1.
 using Colour = std::uint32_t;
 
+// The one that lies so far between two others, from 0 to 1.
+[[nodiscard]] Colour mixColours(Colour from, Colour to, double part);
+
 struct GradientStop {
   double at = 0;  // 0 to 1
   Colour colour = 0;

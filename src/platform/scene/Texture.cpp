@@ -40,7 +40,8 @@ Texture::~Texture() {
 
 Ref<Texture> Texture::of(Sprite& object, const Rect& part, int width, int height) {
   const auto picture = Stage::capture(object, part, std::max(width / part.width, height / part.height));
-  return make<Texture>(stretched(*picture, width, height));
+  const bool fits = picture->width() == width && picture->height() == height;
+  return make<Texture>(fits ? picture : stretched(*picture, width, height));
 }
 
 void Texture::bind() {

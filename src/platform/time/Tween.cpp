@@ -14,15 +14,6 @@ using What = Tween::What;
 
 double mix(double from, double to, double part) { return from + (to - from) * part; }
 
-Colour mixColours(Colour from, Colour to, double part) {
-  Colour mixed = 0;
-  for (const int shift : {0, 8, 16}) {
-    const double channel = mix((from >> shift) & 0xFFU, (to >> shift) & 0xFFU, part);
-    mixed |= static_cast<Colour>(std::lround(std::clamp(channel, 0.0, 255.0))) << shift;
-  }
-  return mixed;
-}
-
 Filter mixFilters(const Filter& from, const Filter& to, double part) {
   Filter mixed = to;
   mixed.colour = mixColours(from.colour, to.colour, part);

@@ -25,8 +25,10 @@ constexpr double SLIDE = 1.5;  // seconds
 
 }  // namespace
 
-DemoView::DemoView() {
-  setVisible(false);
+DemoView::DemoView() { setVisible(false); }
+
+void DemoView::buildMenu() {
+  if (_footer) return;
   _menuHolder->add(make<Picture>("GreyBackground"));
   const auto header = _menuHolder->add(make<Picture>("DemoHeader"));
   header->setPosition((Stage::WIDTH - header->width()) / 2, HEADER_Y);

@@ -12,6 +12,7 @@ class DemoView : public Sprite {
  public:
   DemoView();
 
+  void buildMenu();  // when staff first come: pupils never see it
   [[nodiscard]] const std::vector<Ref<Sprite>>& menuButtons() const { return _menuButtons; }
   [[nodiscard]] const std::vector<Ref<Sprite>>& fluencyButtons() const { return _fluencyButtons; }
   [[nodiscard]] const Ref<Sprite>& footer() const { return _footer; }

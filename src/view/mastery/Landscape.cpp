@@ -18,16 +18,6 @@ constexpr float NEAR = 700;          // from here on things grow pale
 constexpr Colour SNOW = 0xFDFEFF;
 constexpr Colour BARK = 0xA9744A;
 
-Colour between(Colour from, Colour to, float part) {
-  Colour result = 0;
-  for (const unsigned shift : {16U, 8U, 0U}) {
-    const auto a = static_cast<float>(from >> shift & 255U);
-    const auto b = static_cast<float>(to >> shift & 255U);
-    result |= static_cast<Colour>(std::lround(a + (b - a) * part)) << shift;
-  }
-  return result;
-}
-
 // Where a colour is reached, from 0 to 1.
 struct Stop {
   double at = 0;
@@ -39,7 +29,7 @@ Colour colourAt(const std::vector<Stop>& stops, double at) {
   while (next + 1 < stops.size() && stops[next].at < at) ++next;
   const auto& [from, first] = stops[next - 1];
   const auto& [to, second] = stops[next];
-  return between(first, second, static_cast<float>((at - from) / (to - from)));
+  return mixColours(first, second, (at - from) / (to - from));
 }
 
 // A ball or a cone of a toy, in units of its size.
@@ -218,7 +208,7 @@ void Landscape::scatter(const Toy& toy, const Theme& theme) {
     whole->setScale(toy.size * glm::mix(0.8F, 1.2F, along(GOLDEN * 5.1F)));
     const float pale = 0.55F * glm::clamp((away - NEAR) / (EDGE - NEAR), 0.0F, 1.0F);
     for (const Part& part : toy.parts) {
-      const Colour colour = part.shines ? part.colour : between(part.colour, theme.sky.front().colour, pale);
+      const Colour colour = part.shines ? part.colour : mixColours(part.colour, theme.sky.front().colour, pale);
       const auto shown =
           whole->add(make<Model>(part.ball ? _ball : _cone, Material{.colour = colour, .lit = !part.shines}));
       shown->setPosition(part.at);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/pictures/Picture.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/TileParts.hpp"
 
@@ -35,11 +36,6 @@ class Row : public Sprite {
   double _width = 0;
 };
 
-bool isAnswer(const NextQuestion& question, std::size_t position) {
-  const auto& answers = question.displayArray;
-  return std::find(answers.begin(), answers.end(), static_cast<int>(position)) != answers.end();
-}
-
 // Stands for a number that is only heard.
 Ref<Sprite> makeHiddenTile() {
   constexpr double LINE = 6;
@@ -54,7 +50,7 @@ Ref<Sprite> makeHiddenTile() {
 std::vector<std::string> QuestionPicture::answers(const NextQuestion& question) {
   std::vector<std::string> result;
   for (std::size_t i = 0; i < question.taskArray.size(); ++i) {
-    if (isAnswer(question, i)) result.push_back(question.taskArray[i]);
+    if (GeneralUtil::contains(question.displayArray, i)) result.push_back(question.taskArray[i]);
   }
   return result;
 }
@@ -65,7 +61,7 @@ Ref<Texture> QuestionPicture::asked(const NextQuestion& question, const std::vec
   const auto row = picture.add(make<Row>());
   std::size_t blanks = 0;
   for (std::size_t i = 0; i < question.taskArray.size(); ++i) {
-    if (isAnswer(question, i)) {
+    if (GeneralUtil::contains(question.displayArray, i)) {
       const std::string entry = blanks < typed.size() ? typed[blanks] : "";
       ++blanks;
       row->append(entry.empty() ? "fill" : entry);

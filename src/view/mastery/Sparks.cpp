@@ -33,7 +33,8 @@ Sparks::Sparks(bool stageCelebration) {
     spark->moveTo(to, {.seconds = 2, .delay = START});
   }
   if (!stageCelebration) setAlpha(0);
-  const auto vanish = [this] { fadeTo(0, {.seconds = 0.25, .delay = 0.25}); };
+  // Once they can't be seen, they keep nothing moving.
+  const auto vanish = [this] { fadeTo(0, {.seconds = 0.25, .delay = 0.25, .then = [this] { removeAll(); }}); };
   fadeTo(1, {.seconds = 0.5, .delay = START, .then = vanish});
 }
 

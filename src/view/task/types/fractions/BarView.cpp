@@ -56,12 +56,10 @@ void BarView::updateBar(int numerator, int denominator) {
   _denominator = std::max(denominator, 0);
   _numerator = _denominator == 1 ? std::max(numerator, 0) : std::clamp(numerator, 0, _denominator);
   _value->removeAll();
-  _blocks.clear();
   _checkingDots.clear();
   _numeratorFill = nullptr;
   cover(*_numeratorHitSprite, _denominator > 0 ? edgeOf(std::min(_numerator, _denominator)) : 0, _height);
   if (_denominator == 0) return;
-  addBlocks();
   if (_numerator > 0) _numeratorFill = _value->add(drawPaint());
   drawDividers(*_value->add(make<Sprite>()));
   addCheckingDots();
@@ -79,14 +77,6 @@ Ref<Sprite> BarView::drawPaint() const {
     if (_numerator > 1) painted->setFilter(shadow(0, -45, 0x333333, 0.4, 10));
   }
   return pile;
-}
-
-void BarView::addBlocks() {
-  for (int part = 0; part < _denominator; ++part) {
-    const auto block = _blocks.emplace_back(_value->add(make<Sprite>()));
-    block->graphics().rect({edgeOf(part) + 1, 1, std::max(0.0, edgeOf(1) - 2), _height - 2}, fill(0xFFFFFF));
-    block->setVisible(false);
-  }
 }
 
 void BarView::drawDividers(Sprite& into) const {

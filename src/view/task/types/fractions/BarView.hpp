@@ -64,8 +64,6 @@ class BarView : public Sprite {
 
   // To glow while they are spoken of; nothing while nothing is painted.
   [[nodiscard]] const Ref<Sprite>& getNumeratorSpriteForhighlighting() const { return _numeratorFill; }
-  // White blocks of the parts' size, hidden beneath the paint.
-  [[nodiscard]] const std::vector<Ref<Sprite>>& getDeniminatorSpritesForHighlighting() const { return _blocks; }
 
  protected:
   static constexpr double FADE = 0.5;
@@ -85,7 +83,6 @@ class BarView : public Sprite {
 
  private:
   [[nodiscard]] Ref<Sprite> drawPaint() const;
-  void addBlocks();
   void addCheckingDots();
   [[nodiscard]] CheckingDot makeCheckingDot(int part, double diameter, Point centre) const;
   // Runs `show` for the parts from `from` up to `to` that are counted.
@@ -99,7 +96,6 @@ class BarView : public Sprite {
   double _height;
   Ref<Sprite> _value;  // all that is drawn for the present numbers
   Ref<Sprite> _numeratorFill;
-  std::vector<Ref<Sprite>> _blocks;
   std::vector<CheckingDot> _checkingDots;
   Ref<Sprite> _denominatorHitSprite;
   Ref<Sprite> _numeratorHitSprite;
