@@ -129,6 +129,11 @@ int digitAt(std::string_view value, Place place) {
   return at >= 0 && at < static_cast<int>(part.size()) ? toInt(part.substr(static_cast<std::size_t>(at), 1)) : 0;
 }
 
+int decimalPlaces(std::string_view value) {
+  const auto point = value.find('.');
+  return point == std::string_view::npos ? 0 : static_cast<int>(value.size() - point - 1);
+}
+
 std::string joinParts(const std::vector<std::string>& parts) {
   constexpr std::size_t PLACES = 3;
   const auto point = std::find(parts.begin(), parts.end(), ".");

@@ -29,6 +29,8 @@ namespace om::StringUtil {
 // The digit at a place; 0 where the number has none.
 [[nodiscard]] int digitAt(std::string_view value, Place place);
 
+[[nodiscard]] int decimalPlaces(std::string_view value);  // digits after the point
+
 // The number that place parts make together: 30 and 4 are 34; 3, ".", 0, 5 are 3.05. Up to three places.
 [[nodiscard]] std::string joinParts(const std::vector<std::string>& parts);
 

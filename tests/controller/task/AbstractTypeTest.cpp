@@ -150,6 +150,20 @@ TEST_F(AbstractTypeTest, AnswersInSeveralBlanksMustBelongToOneSolution) {
   }
 }
 
+// 3 + 4 or 4 + 3: each 3 is right alone.
+TEST_F(AbstractTypeTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
+  start(R"([[["3","4"],"+",["4","3"],"=","7"]])", "0,2");
+  task->drop("3", 0);
+  task->drop("3", 2);
+  EXPECT_FALSE(task->isCorrect());
+  for (int hints = 0; hints < 2 && done == 0; ++hints) {
+    task->hintButtonAction();
+    run(8);
+  }
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(task->item(2)->fill()->value(), "4");
+}
+
 TEST_F(AbstractTypeTest, NumbersThatTheDirectionsNameMustBeRightBeforeAnythingIsChecked) {
   start(R"([["3","+","5","=","8"]])", "0,2", "[0]");
   task->drop("7", 0);

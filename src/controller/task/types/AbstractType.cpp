@@ -64,6 +64,7 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
 void AbstractType::onAddedToStage() {
   _dispatcher.addEventListener(TaskEvent::HIT_TEST, *this, &AbstractType::onHitTest);
   _dispatcher.addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, *this, &AbstractType::onCheckingSequenceComplete);
+  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &AbstractType::setRowsActive);
   init();
 }
 

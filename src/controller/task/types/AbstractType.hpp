@@ -88,9 +88,6 @@ class AbstractType : public Sprite {
   // After a drop, when a hint has filled something in, and when wrong values are gone: what else shows them follows.
   virtual void onValuesChanged() {}
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value
-  // Whether the rows take the pointer. Where the pupil works on them, it is to be called by AppEvent::ENABLE_BUTTONS:
-  // what is being checked stays as it is.
-  void setRowsActive(const bool& active);
 
   // --- The check. ---
 
@@ -114,6 +111,8 @@ class AbstractType : public Sprite {
 
   // --- Hints. Wrong values go first; then comes a hint of the family's own, or, when none is left, a value. ---
 
+  // The blanks of which the answer is made, row by row.
+  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const;
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // one of the family's own
   // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
@@ -187,6 +186,8 @@ class AbstractType : public Sprite {
   Ref<SolvedAnswers> _solutions;
 
  private:
+  // Whether the rows take the pointer: what is being checked stays as it is.
+  void setRowsActive(const bool& active);
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 
 #include "controller/AudioController.hpp"
 #include "controller/task/TaskMaster.hpp"
@@ -150,11 +151,22 @@ void AbstractType::showStrategyMessage() {
   ++UserModel::hintEncouragementToday;
 }
 
+std::vector<Ref<TypeItemController>> AbstractType::blanks() const {
+  std::vector<Ref<TypeItemController>> found;
+  for (const auto* const items : {&_fillItems, &_helpItems}) {
+    std::copy_if(items->begin(), items->end(), std::back_inserter(found),
+                 [](const auto& item) { return item->isFill(); });
+  }
+  return found;
+}
+
+// Where blanks have several answers, those belong together: what is right alone may be wrong beside the others.
 double AbstractType::resetFillinsWithErrors() {
+  const int solution = solutionInUse();
   bool removed = false;
   bool emptied = false;
-  for (const auto& item : _fillItems) {
-    if (isRight(*item)) continue;
+  for (const auto& item : blanks()) {
+    if (isRight(*item, item->values().size() > 1 ? solution : -1)) continue;
     emptied = emptied || item->fill();
     item->removeFill();
     removed = true;
@@ -167,7 +179,7 @@ double AbstractType::resetFillinsWithErrors() {
 
 // Several answers may be right together; those that are there already say which.
 int AbstractType::solutionInUse() const {
-  for (const auto& item : _fillItems) {
+  for (const auto& item : blanks()) {
     if (isRight(*item) && item->values().size() > 1) return std::max(item->getSolutionNo(), 0);
   }
   return 0;
@@ -178,20 +190,21 @@ double AbstractType::hearFillIn(double seconds) {
   return seconds + AudioController::getDropHitSoundLength() + 0.25;
 }
 
+// The lowest place first.
 double AbstractType::populateNextEmptyFillin() {
   AudioController::play({{.file = "hint"}});
-  const auto wrong =
-      std::find_if(_fillItems.begin(), _fillItems.end(), [](const auto& item) { return !isRight(*item); });
-  double seconds = 0;
-  if (wrong != _fillItems.end()) {
-    fillIn(solutionInUse(), *wrong);
-    seconds = FILL_IN_LANDS;
-  }
-  return hearFillIn(seconds);
+  auto wrong = blanks();
+  std::erase_if(wrong, [](const auto& item) { return isRight(*item); });
+  if (wrong.empty()) return hearFillIn(0);
+  const auto next = std::min_element(wrong.begin(), wrong.end(),
+                                     [](const auto& a, const auto& b) { return a->placeValue() < b->placeValue(); });
+  fillIn(solutionInUse(), *next);
+  return hearFillIn(FILL_IN_LANDS);
 }
 
 void AbstractType::endTask() {
   enableButtons(true);
+  setRowsActive(false);  // what is solved stays as it is
   _taskMaster.taskDone();
   AudioController::playSoundFx("celebrateTask");
   if (UserModel::isPreview()) {

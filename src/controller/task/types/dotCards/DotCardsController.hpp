@@ -31,7 +31,6 @@ class DotCardsController : public AbstractType {
   double resetFillinsWithErrors() override;
   [[nodiscard]] bool hintAvailable() override;
   double giveTaskTypeHint() override;
-  double populateNextEmptyFillin() override;
 
  private:
   using Items = std::vector<Ref<TypeItemController>>;
@@ -54,7 +53,6 @@ class DotCardsController : public AbstractType {
 
   // --- Values. ---
 
-  [[nodiscard]] Items blanks() const;  // that the answer is made of
   [[nodiscard]] const Items& cardItems() const;
   [[nodiscard]] std::vector<std::string> valuesOf(const Items& items) const;
   [[nodiscard]] std::vector<std::string> shownValues() const;  // by the cards

@@ -38,16 +38,6 @@ void DotCardsController::onValuesChanged() {
   arrange();
 }
 
-DotCardsController::Items DotCardsController::blanks() const {
-  Items found;
-  for (const auto* const items : {&_fillItems, &_helpItems}) {
-    for (const auto& item : *items) {
-      if (item->isFill()) found.push_back(item);
-    }
-  }
-  return found;
-}
-
 const DotCardsController::Items& DotCardsController::cardItems() const {
   return !_fillItems.empty() && _fillItems.front()->itemType() == "cards" ? _fillItems : _helpItems;
 }
@@ -116,23 +106,14 @@ void DotCardsController::offerPlace(int place) {
   _dispatcher.dispatchEvent(TaskEvent::RESET_SLIDER_CONTENTS, trayFor(place));
 }
 
+// The tray offers the digits anew at once, and again when the wrong ones have gone.
 double DotCardsController::resetFillinsWithErrors() {
   constexpr double EMPTIED = 1.5;
-  int solution = -1;
-  bool removed = false;
-  for (const auto& blank : blanks()) {
-    const bool several = blank->values().size() > 1;
-    if (isRight(*blank, several ? solution : -1)) {
-      if (several && solution < 0) solution = blank->getSolutionNo();
-      continue;
-    }
-    blank->removeFill();
-    removed = true;
-  }
-  if (!removed) return 0;
+  const double seconds = AbstractType::resetFillinsWithErrors();
+  if (seconds == 0) return 0;
   onValuesChanged();
   after(EMPTIED, [this] { onValuesChanged(); });
-  return 1;
+  return seconds;
 }
 
 }  // namespace om

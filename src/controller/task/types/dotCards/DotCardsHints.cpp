@@ -77,21 +77,4 @@ double DotCardsController::narrateWords() {
   return speak(*this, words);
 }
 
-// The lowest place first, and of the same place the cards before the numbers.
-double DotCardsController::populateNextEmptyFillin() {
-  AudioController::play({{.file = "hint"}});
-  int solution = -1;
-  Ref<TypeItemController> next;
-  for (const auto& blank : blanks()) {
-    if (!isRight(*blank)) {
-      if (!next || blank->placeValue() < next->placeValue()) next = blank;
-    } else if (solution < 0 && blank->values().size() > 1) {
-      solution = blank->getSolutionNo();
-    }
-  }
-  if (!next) return hearFillIn(0);
-  fillIn(std::max(solution, 0), next);
-  return hearFillIn(1);
-}
-
 }  // namespace om

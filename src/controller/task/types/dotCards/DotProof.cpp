@@ -90,16 +90,20 @@ bool lacksDots(std::size_t here, std::size_t other) {
   return other >= here + 10 || (other > here && (here == 0 || (here < 10 && other >= 10)));
 }
 
+void pairOff(Step& step, const Units& one, const Units& other) {
+  const std::size_t common = std::min(one.size(), other.size());
+  for (std::size_t i = 0; i < common; ++i) step.pairs.emplace_back(one[i], other[i]);
+  const Units& longer = one.size() > other.size() ? one : other;
+  step.alone.assign(longer.begin() + static_cast<std::ptrdiff_t>(common), longer.end());
+}
+
 Step compare(Heap& left, Heap& right, int place) {
   Step step;
   Units& one = left.at(place);
   Units& other = right.at(place);
   while (lacksDots(one.size(), other.size()) && left.open(place, step.opened)) continue;
   while (lacksDots(other.size(), one.size()) && right.open(place, step.opened)) continue;
-  const std::size_t common = std::min(one.size(), other.size());
-  for (std::size_t i = 0; i < common; ++i) step.pairs.emplace_back(one[i], other[i]);
-  const Units& longer = one.size() > other.size() ? one : other;
-  step.alone.assign(longer.begin() + static_cast<std::ptrdiff_t>(common), longer.end());
+  pairOff(step, one, other);
   return step;
 }
 
@@ -142,10 +146,7 @@ std::vector<Step> proveMoved(const std::vector<std::string>& sentence, std::size
     const Units one = unitsOf(from, sentence.at(from), place);
     const Units other = unitsOf(to, sentence.at(to), place + places);
     Step step;
-    const std::size_t common = std::min(one.size(), other.size());
-    for (std::size_t i = 0; i < common; ++i) step.pairs.emplace_back(one[i], other[i]);
-    const Units& longer = one.size() > other.size() ? one : other;
-    step.alone.assign(longer.begin() + static_cast<std::ptrdiff_t>(common), longer.end());
+    pairOff(step, one, other);
     if (saysNothing(step)) continue;
     steps.push_back(step);
     if (!step.alone.empty()) break;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::equalGroups {
@@ -112,9 +113,7 @@ int Roles::blankGroup(std::size_t position, int count) const {
 }
 
 Drops dropsOf(const Roles& roles, int taskType, const std::vector<int>& cardBlanks) {
-  const auto asked = [&](std::size_t position) {
-    return std::find(cardBlanks.begin(), cardBlanks.end(), static_cast<int>(position)) != cardBlanks.end();
-  };
+  const auto asked = [&](std::size_t position) { return GeneralUtil::contains(cardBlanks, position); };
   if ((taskType != 12 && taskType != 15) || (roles.division && asked(roles.whole))) return Drops::Fill;
   if (asked(roles.groups)) return Drops::Build;
   return asked(roles.size) ? Drops::Copy : Drops::Fill;

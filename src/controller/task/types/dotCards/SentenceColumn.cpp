@@ -26,11 +26,6 @@ constexpr double CARD_WIDTH = PlaceCard::CARD.width / 2;
 constexpr double CARD_GAP = 5;
 constexpr double NUMBER_WIDTH = 64;
 
-std::size_t decimalsOf(const std::string& value) {
-  const auto point = value.find('.');
-  return point == std::string::npos ? 0 : value.size() - point - 1;
-}
-
 int highestPlace(const std::string& value) { return static_cast<int>(value.substr(0, value.find('.')).size()) - 1; }
 
 // A digit as a tray value: 3 at the tens is 30.
@@ -45,7 +40,7 @@ std::string valueAt(int digit, int place) {
 SentenceColumn::SentenceColumn(const Ref<Sprite>& row, const DisplayRow& display, const Sentence& sentence,
                                Options options)
     : _row(row), _kind(display.kind), _options(options) {
-  for (const Token& token : sentence) _decimals = std::max(_decimals, static_cast<int>(decimalsOf(token.first())));
+  for (const Token& token : sentence) _decimals = std::max(_decimals, StringUtil::decimalPlaces(token.first()));
   if (std::count(sentence.begin(), sentence.end(), Token("+")) > 1) _scale = SMALL_SCALE;
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     const Token& token = sentence[i];

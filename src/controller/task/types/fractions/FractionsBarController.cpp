@@ -123,13 +123,4 @@ std::vector<Ref<Sprite>> FractionsBarController::getWholesPartOfMixed() const {
 
 Ref<Sprite> FractionsBarController::getFractionPartOfMixed() const { return bars().back(); }
 
-std::vector<Ref<Sprite>> FractionsBarController::getDeniminatorSpritesForHighlighting() const {
-  std::vector<Ref<Sprite>> blocks;
-  for (const auto& bar : bars()) {
-    const auto& ofBar = bar->getDeniminatorSpritesForHighlighting();
-    blocks.insert(blocks.end(), ofBar.begin(), ofBar.end());
-  }
-  return blocks;
-}
-
 }  // namespace om

@@ -39,7 +39,6 @@ class FractionsBarController final : public PartsBar {
   [[nodiscard]] std::vector<Ref<Sprite>> getWholesPartOfMixed() const;
   [[nodiscard]] Ref<Sprite> getFractionPartOfMixed() const;
   [[nodiscard]] std::vector<Ref<Sprite>> getEndLabels() const { return labelsOfLastBar(); }
-  [[nodiscard]] std::vector<Ref<Sprite>> getDeniminatorSpritesForHighlighting() const;
 
  protected:
   [[nodiscard]] std::vector<ShownBar> shownBars() const override;

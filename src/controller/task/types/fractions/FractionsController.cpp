@@ -126,8 +126,7 @@ double FractionsController::giveOwnHint() {
   if (_taskType != type::BUILD || !isMixed()) return PartsTask::giveOwnHint();
   // The wholes are there; the fraction is left to the pupil.
   const Parts answer = _bars.front().plan.answers.front();
-  _bars.front().view->setDenominator(answer.denominator);
-  _bars.front().view->setNumerator(answer.wholes() * answer.denominator);
+  _bars.front().view->setParts({answer.wholes() * answer.denominator, answer.denominator});
   arrange(0);
   return 0;
 }

@@ -42,13 +42,8 @@ void PartsBar::start() {
   if (_options.isFill && _options.numeratorActive && !_options.denominatorActive) _barPulse.start(*_bars.front());
 }
 
-void PartsBar::setNumerator(int numerator) {
-  _parts.numerator = std::max(numerator, 0);
-  rebuild();
-}
-
-void PartsBar::setDenominator(int denominator) {
-  _parts.denominator = std::max(denominator, 0);
+void PartsBar::setParts(const fractions::Parts& parts) {
+  _parts = {std::max(parts.numerator, 0), std::max(parts.denominator, 0)};
   rebuild();
 }
 

@@ -32,8 +32,9 @@ class PartsBar : public Sprite {
  public:
   [[nodiscard]] int numerator() const { return parts().numerator; }
   [[nodiscard]] int denominator() const { return _parts.denominator; }
-  void setNumerator(int numerator);
-  void setDenominator(int denominator);
+  void setParts(const fractions::Parts& parts);
+  void setNumerator(int numerator) { setParts({numerator, denominator()}); }
+  void setDenominator(int denominator) { setParts({numerator(), denominator}); }
   [[nodiscard]] bool isFill() const { return _options.isFill; }
   void stopPulses();                    // that ask for the first cut or part
   [[nodiscard]] double middle() const;  // y of the line around which all its bars lie

@@ -74,7 +74,6 @@ std::vector<int> PartsTask::fillsOf(const std::string& kind) const {
 void PartsTask::readTask() {
   _terms = fractions::readTerms(_taskArray);
   _longBars = asInt(member(_definition.data, "barType")) == 0;
-  _comparesBars = _taskType == type::FIND_SIGN;
   _isList = std::none_of(_terms.begin(), _terms.end(), [](const Term& term) {
     return term.kind == Term::Kind::Fraction || term.kind == Term::Kind::Sign;
   });
@@ -87,11 +86,9 @@ void PartsTask::readTask() {
 }
 
 void PartsTask::buildRows() {
-  _barRowSprite = _helpRow;
-  _tileRowSprite = _fillRow;
   for (const DisplayRow& display : _displayArray) {
     const bool tiles = display.kind == "numbers";
-    const auto& row = tiles ? _tileRowSprite : _barRowSprite;
+    const auto& row = tiles ? _fillRow : _helpRow;
     if (tiles) {
       buildTiles(display.fills);
     } else {
@@ -113,7 +110,7 @@ void PartsTask::buildRows() {
 
 void PartsTask::buildTiles(const std::vector<int>& fills) {
   for (const Term& term : _terms) {
-    const auto tile = _tiles.emplace_back(_tileRowSprite->add(makeTile(term, fills)));
+    const auto tile = _tiles.emplace_back(_fillRow->add(makeTile(term, fills)));
     tile->setY(-roundHalfUp(tile->height() / 2));
   }
   spreadItems(_tiles, look().tileGap);
@@ -148,7 +145,7 @@ void PartsTask::buildBars(const std::vector<int>& fills) {
       const auto tile = make<TypeItemController>("numbers", _terms[i].values, ItemOptions{.isFill = isFill});
       if (isFill) _fillItems.push_back(tile);
       // The sentence below asks for it: between the bars it appears when it is found.
-      if (_comparesBars && !isFill) tile->setAlpha(0);
+      if (comparesBars() && !isFill) tile->setAlpha(0);
       addToBarRow(i, tile);
     }
     for (const BarPlan& plan : plans) {
@@ -175,11 +172,11 @@ PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
 }
 
 void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle) {
-  _barRow.push_back({term, _barRowSprite->add(item), middle});
+  _barRow.push_back({term, _helpRow->add(item), middle});
 }
 
 void PartsTask::clearBarRow() {
-  _barRowSprite->removeAll();
+  _helpRow->removeAll();
   _barRow.clear();
   _bars.clear();
 }
@@ -230,8 +227,8 @@ void PartsTask::arrange(double seconds) {
 // The row of numbers makes room.
 double PartsTask::showBars() {
   if (!std::exchange(_barsHidden, false)) return 0;
-  _barRowSprite->setVisible(true);
-  _shownRows.insert(_shownRows.begin(), _barRowSprite);
+  _helpRow->setVisible(true);
+  _shownRows.insert(_shownRows.begin(), _helpRow);
   _taskView.moveCheckButtonDown(CHECK_LOWER);
   arrange(ROW_SECONDS);
   return 0.5;
@@ -272,12 +269,6 @@ void PartsTask::loadNumbersHeld() const {
     const auto sounds = fractions::speech::soundsOf(heldIn(i));
     AudioController::loadInBackground(sounds);
   }
-}
-
-// What was right stays as it was checked.
-void PartsTask::endTask() {
-  setRowsActive(false);
-  AbstractType::endTask();
 }
 
 bool PartsTask::isSum() const {
@@ -326,8 +317,8 @@ void PartsTask::followNumbers() {
       if (_bars[k].plan.term == term) held.numerator -= held.denominator;
     }
     const bool last = i + 1 == _bars.size() || _bars[i + 1].plan.term != term;
-    _bars[i].view->setDenominator(held.denominator);
-    _bars[i].view->setNumerator(last ? held.numerator : std::min(held.numerator, held.denominator));
+    if (!last) held.numerator = std::min(held.numerator, held.denominator);
+    _bars[i].view->setParts(held);
   }
   arrange(REGROUP_SECONDS);
 }

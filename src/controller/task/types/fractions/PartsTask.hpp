@@ -57,7 +57,6 @@ class PartsTask : public AbstractType {
   void onValuesChanged() override;
   void fillIn(int solutionNo, const Ref<TypeItemController>& blank) override;
   void onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) override;
-  void endTask() override;
 
   // --- What a family does in its own way. ---
 
@@ -109,6 +108,8 @@ class PartsTask : public AbstractType {
   [[nodiscard]] bool isCutRight() const;
   double markWrongCuts();
 
+  // The sign between two given bars is asked for.
+  [[nodiscard]] bool comparesBars() const { return _taskType == fractions::type::FIND_SIGN; }
   [[nodiscard]] bool isSum() const;  // or a difference
   [[nodiscard]] bool buildsBars() const;
   [[nodiscard]] Parts heldIn(std::size_t term) const;  // by its tile
@@ -121,8 +122,7 @@ class PartsTask : public AbstractType {
   bool _longBars = false;
   bool _barsHidden = false;
   bool _barsFollow = false;
-  bool _comparesBars = false;  // the sign between two given bars is asked for
-  bool _touched = false;       // some bar, by the pupil or the help
+  bool _touched = false;  // some bar, by the pupil or the help
   bool _hintGiven = false;
 
  private:
@@ -160,10 +160,8 @@ class PartsTask : public AbstractType {
 
   std::vector<BarRowItem> _barRow;
   std::vector<Ref<Sprite>> _shownRows;  // from the top
-  Ref<Sprite> _barRowSprite;
-  Ref<Sprite> _tileRowSprite;
-  bool _isList = false;    // of numbers, with commas
-  Ref<Sprite> _partsWord;  // type 1 shows it
+  bool _isList = false;                 // of numbers, with commas
+  Ref<Sprite> _partsWord;               // type 1 shows it
 };
 
 }  // namespace om

@@ -66,14 +66,14 @@ double PartsTask::giveTaskTypeHint() {
 }
 
 bool PartsTask::hasOwnHint() const {
-  if (_taskType == type::CUT || _taskType == type::BUILD || _comparesBars) return true;
+  if (_taskType == type::CUT || _taskType == type::BUILD || comparesBars()) return true;
   return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
 }
 
 double PartsTask::giveOwnHint() {
   if (_taskType == type::CUT) return speakPartsWord();
   if (_taskType == type::BUILD) return isCutRight() ? speakPaintedParts() : speakPartsWord();
-  return _comparesBars ? compareBars() : speakWrongBar();
+  return comparesBars() ? compareBars() : speakWrongBar();
 }
 
 // "Fourths means 4 equal parts."

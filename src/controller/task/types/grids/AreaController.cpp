@@ -4,6 +4,7 @@
 
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
+#include "utils/StringUtil.hpp"
 
 // The area model and the calculation on the screen.
 namespace om {
@@ -133,10 +134,10 @@ WrittenPlan AreaController::planWritten(const std::vector<int>& blanks) const {
     plan.namesRest = true;
   }
   for (const auto& token : _sentence) {
-    plan.decimalPlaces = std::max(plan.decimalPlaces, grids::decimalPlaces(token.first()));
+    plan.decimalPlaces = std::max(plan.decimalPlaces, StringUtil::decimalPlaces(token.first()));
   }
   for (const auto& partial : plan.partials) {
-    plan.decimalPlaces = std::max(plan.decimalPlaces, grids::decimalPlaces(partial.product.answers.front()));
+    plan.decimalPlaces = std::max(plan.decimalPlaces, StringUtil::decimalPlaces(partial.product.answers.front()));
   }
   return plan;
 }

@@ -36,11 +36,6 @@ std::vector<std::string> filesOf(const std::string& text, bool closing) {
 
 }  // namespace
 
-void GridController::onAddedToStage() {
-  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &GridController::setRowsActive);
-  AbstractType::onAddedToStage();
-}
-
 void GridController::init() {
   AbstractType::init();
   auto sounds = languageCues({"create", "rows", "inTheGridEnd", "eachRow", "mustBe", "wideEnd", "times", "plus",
@@ -69,12 +64,6 @@ std::vector<std::string> GridController::spokenNumbers() const {
     }
   }
   return numbers;
-}
-
-// What is solved stays as it is.
-void GridController::endTask() {
-  AbstractType::endTask();
-  setRowsActive(false);
 }
 
 double GridController::say(const std::vector<Said>& sentence) {

@@ -27,12 +27,10 @@ class GridController : public AbstractType {
   };
 
  protected:
-  void onAddedToStage() override;
   void init() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override {
     return mostCovered(_fillItems, value);
   }
-  void endTask() override;
 
   virtual void build() = 0;  // the rows, once the sounds are there
   [[nodiscard]] virtual std::vector<std::string> spokenNumbers() const;

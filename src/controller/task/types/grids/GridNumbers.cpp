@@ -109,15 +109,11 @@ std::string product(const std::string& a, const std::string& b) {
   return numberText(GeneralUtil::setPrecision(toNumber(a) * toNumber(b), EXACT));
 }
 
-int decimalPlaces(const std::string& number) {
-  const auto point = number.find('.');
-  return point == std::string::npos ? 0 : static_cast<int>(number.size() - point - 1);
-}
-
 int cellsPerUnit(const std::vector<std::string>& numbers) {
   constexpr int MOST_PLACES = 3;
   int places = 0;
-  for (const auto& number : numbers) places = std::max(places, std::min(decimalPlaces(number), MOST_PLACES));
+  for (const auto& number : numbers)
+    places = std::max(places, std::min(StringUtil::decimalPlaces(number), MOST_PLACES));
   return static_cast<int>(std::lround(std::pow(10, places)));
 }
 

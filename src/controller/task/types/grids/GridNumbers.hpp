@@ -49,7 +49,6 @@ struct Size {
 // So many cells stand for 1 that the smallest decimal place is a whole cell.
 [[nodiscard]] int cellsPerUnit(const std::vector<std::string>& numbers);
 [[nodiscard]] int cellsOf(const std::string& number, int perUnit);
-[[nodiscard]] int decimalPlaces(const std::string& number);
 
 // --- Lengths, in units of the stage. ---
 

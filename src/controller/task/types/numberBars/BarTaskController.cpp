@@ -24,7 +24,6 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);
-  _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &BarTaskController::setRowsActive);
   _dispatcher.addEventListener(TaskEvent::CHECKING_ANIMATION_COMPLETE, *this, &BarTaskController::onAnimationComplete);
   AbstractType::onAddedToStage();
 }

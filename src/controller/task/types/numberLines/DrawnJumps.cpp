@@ -6,6 +6,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/numberLines/LabelRoom.hpp"
+#include "controller/task/types/numberLines/NumberLine.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
 #include "model/AppModel.hpp"
@@ -17,7 +18,6 @@ namespace om {
 
 namespace {
 
-constexpr double POINT_Y = 13;  // the middle of the line in its row
 constexpr double TOTAL_HEIGHT = 250;
 
 // So far it can be carried and is still on the line.
@@ -92,7 +92,7 @@ void DrawnJumps::draw() {
   for (std::size_t i = 0; i < _landings.size(); ++i) {
     const auto look = _rules->look(i);
     const auto point = _drawn->add(make<OrangePointController>(!look.green));
-    point->setPosition(_line.ticks.at(_landings[i]), POINT_Y);
+    point->setPosition(_line.ticks.at(_landings[i]), NumberLine::POINT_Y);
     _jumps.push_back({point, nullptr});
     if (look.height > 0) {
       const std::string label = _line.lengthOf(_rules->length(_landings, i));
@@ -155,7 +155,7 @@ void DrawnJumps::rest() {
 void DrawnJumps::showMarker(double x) {
   if (_marker->children().empty()) {
     const auto point = make<Picture>("assets.types.numberLines.GrayPoint");
-    point->setPosition(x, POINT_Y);
+    point->setPosition(x, NumberLine::POINT_Y);
     if (_rules->look(_landings.size()).height > 0) {
       addCurve(*_marker, nextStart(), "", JumpOptions().height, point)->showFill(false);
     }
@@ -204,7 +204,7 @@ void DrawnJumps::carryTo(std::size_t which, Point pointer, double pressedY) {
       pointer.x - point.width() < _line.ticks.front() - REACH_BESIDE || pointer.x > _line.ticks.back() + REACH_BESIDE;
   const double below = pointer.y - pressedY;
   const bool away = std::abs(below) > REACH_ABOVE;
-  if (!beside) point.setY(!away ? POINT_Y : POINT_Y + (below > 0 ? SHOWN_BELOW : -SHOWN_ABOVE));
+  if (!beside) point.setY(!away ? NumberLine::POINT_Y : NumberLine::POINT_Y + (below > 0 ? SHOWN_BELOW : -SHOWN_ABOVE));
   point.showX(beside || away);
   if (which + 1 < _jumps.size() && _jumps[which + 1].curve) _jumps[which + 1].curve->setStartX(pointer.x);
 }
