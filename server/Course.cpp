@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <tuple>
 
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
@@ -45,6 +46,10 @@ Course::Course(const std::string& folder) {
   std::sort(files.begin(), files.end());
   const Json films = readContent(folder + "/films.json");
   for (const auto& file : files) addTasks(readContent(file), films);
+  // A stage has tasks of several files: the easy ones of all come first.
+  std::stable_sort(_tasks.begin(), _tasks.end(), [](const Task& one, const Task& other) {
+    return std::tie(one.stage, one.skill, one.difficulty) < std::tie(other.stage, other.skill, other.difficulty);
+  });
 }
 
 void Course::addTasks(const Json& file, const Json& films) {

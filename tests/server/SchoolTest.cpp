@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "tests/server/Talk.hpp"
 
 namespace om {
@@ -116,6 +118,20 @@ TEST(School, ServesEveryBlockOfTheBoard) {
       EXPECT_EQ(member(definition, "levelNum"), block.stage) << task;
       EXPECT_TRUE(parseJson(asText(member(definition, "taskArray")))) << task;
     }
+  }
+}
+
+// Groups and shares are met in cards, in bars and on the line, within one block.
+TEST(School, MixesTheKindsOfTasksOfGroupsAndShares) {
+  Talk talk;
+  for (int stage = 7; stage <= 12; ++stage) {
+    const Json block = talk.call("getDemoTaskBlock", {{"taskBlockType", 1}, {"level", stage}});
+    std::set<std::string> kinds;
+    for (const auto& task : member(block, "tasks")) {
+      const Json definition = member(talk.call("getTask", {{"taskID", member(task, "taskID")}}), "taskDefinition");
+      kinds.insert(asText(member(definition, "representation")));
+    }
+    EXPECT_GE(kinds.size(), 2U) << stage;
   }
 }
 
