@@ -191,8 +191,10 @@ class Page {
     }
   }
   async key(key) {
+    const digit = /^[0-9]$/.test(key);
+    const which = {key, code: digit ? `Digit${key}` : key, windowsVirtualKeyCode: digit ? key.charCodeAt() : KEYS[key]};
     for (const type of ['rawKeyDown', 'keyUp']) {
-      await this.send('Input.dispatchKeyEvent', {type, key, code: key, windowsVirtualKeyCode: KEYS[key]});
+      await this.send('Input.dispatchKeyEvent', {type, ...which});
     }
   }
 

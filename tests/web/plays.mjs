@@ -51,11 +51,12 @@ class Line {
 }
 
 // Plays tests/plays/NAME.play without a window and saves a picture, NAME-1.png and so on, a little after each text that
-// it awaits. Gives what the hands did, one way for each start: {query, steps}.
-export function handsOf(name, play, pictures) {
+// it awaits, unless nothing is to be compared. Gives what the hands did, one way for each start: {query, steps}.
+export function handsOf(name, play, pictures, compared = true) {
   let count = 0;
-  const script = readFileSync(new URL(`../plays/${name}.play`, import.meta.url), 'utf8')
-      .replace(/^await text .*$/gm, (line) => `${line}\nwait 3\npicture ${pictures}/${name}-${++count}.png`);
+  const told = readFileSync(new URL(`../plays/${name}.play`, import.meta.url), 'utf8');
+  const script = !compared ? told : told.replace(
+      /^await text .*$/gm, (line) => `${line}\nwait 3\npicture ${pictures}/${name}-${++count}.png`);
   const file = join(pictures, name);
   writeFileSync(`${file}.play`, script);
   execFileSync(play, [`${file}.play`, `${file}.hands`], {stdio: 'ignore'});

@@ -297,6 +297,21 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
+  async 'a round is answered on the keyboard'() {
+    const [{query, steps}] = handsOf('newStageThenARound', join(root, 'build/release/play'), pictures, false);
+    const solved = steps.findLastIndex(({verb, rest}) => verb === 'key' && rest === 'Enter');
+    const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
+    // Go is there at some time, and one question after the other takes a number that is right.
+    await repeatUntil(() => /setMasteryRoundScores .*"userID":4716.*"masteryRoundStatus":1/.test(told), async () => {
+      await page.click(512, 699);
+      for (let number = 0; number <= 10; ++number) {
+        const digits = [...String(number)];
+        for (const key of [...digits, ...digits.fill('Backspace')]) await page.key(key);
+      }
+    });
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a page that is closed still sends its score'() {
     const [{query, steps}] = handsOf('scoreWhileTheServerIsAway', join(root, 'build/release/play'), pictures);
     const away = steps.findIndex(({verb}) => verb === 'server');
