@@ -272,7 +272,7 @@ constexpr double SUBPROGRESS_WIDTH = 450;
 }  // namespace
 
 void TopBarController::addMasteryProgress() {
-  _masteryProgress = _view->add(make<Picture>("MasteryRoundProg"));
+  _masteryProgress = _view->addAt(make<Picture>("MasteryRoundProg"), 0);  // it comes out from behind the bar
   _masteryProgress->setPosition(Stage::WIDTH / 2, PROGRESS_HIDDEN_Y);
   const auto part = _masteryProgress->add(make<Picture>("MasteryRoundSubProg"));
   part->setName("subprogress");
