@@ -141,6 +141,35 @@ TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
   EXPECT_TRUE(view->hintBtn()->takesPointer());
 }
 
+TEST_F(TaskControllerTest, StartsNoTaskThatLacksWhatItsKindNeeds) {
+  const struct {
+    const char* representation;
+    const char* type;
+    const char* sentence;
+    const char* rows;
+    const char* orient = "h";
+  } cases[] = {
+      {"cards", "6", R"(["3","+","4","=","7"])", R"([{"numbers":[4]}])"},
+      {"cards", "9", R"(["7","-","4"])", R"([{"numbers":[4]},{"cards":[-1]}])"},
+      {"cards", "24", R"(["3","x","10"])", R"([{"cards":[2]}])"},
+      {"cards", "27", R"(["3","+","4","=","7"])", R"([{"cards":[4]}])"},
+      {"cards", "18", R"(["52","+","18"])", R"([{"cards":[2]}])", "v"},
+      {"cards", "17", R"(["12","÷","3","=","4"])", R"([{"cards":[-1]}])"},
+      {"bars", "10", R"(["3","+","4","=","7"])", R"([{"bars":[4]}])"},
+      {"bars", "13", R"(["12","÷"])", R"([{"bars":[0]}])"},
+      {"decimalBars", "4", R"(["3","d","10","<","5","d","10"])",
+       R"([{"decimalBar":[]},{"numbers":[3]},{"numbers":[3]}])"},
+  };
+  for (const auto& test : cases) {
+    begin(2, {-1, -1});
+    Json task = sum(test.representation, "[" + std::string(test.sentence) + "]");
+    task.update({{"taskType", test.type}, {"displayArray", test.rows}, {"orient", test.orient}});
+    bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, task);
+    EXPECT_FALSE(showsTask()) << task;
+    EXPECT_EQ(TaskModel::taskID, 101);
+  }
+}
+
 TEST_F(TaskControllerTest, TheBoardFollowsALastTaskThatCannotBeShown) {
   for (const bool played : {false, true}) {
     begin(2, {played ? 2 : -1, -1});
@@ -196,9 +225,11 @@ TEST_F(TaskControllerTest, ButtonsRestFromTheEndOfATaskToTheNext) {
 }
 
 // A teacher's slip, or a line that drops: whatever a description holds, the program goes on.
-TEST_F(TaskControllerTest, NoDamagedDescriptionEndsTheProgram) {
+class DamagedTasksTest : public TaskControllerTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(DamagedTasksTest, DoNotEndTheProgram) {
   constexpr int ROUNDS = 60;
-  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/bars.json");
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + GetParam());
   const std::vector<std::string> parts = {"taskArray", "displayArray", "sliderContents", "audReqArray", "taskType"};
   Damage damage(1);
   for (int round = 0; round < ROUNDS; ++round) {
@@ -216,5 +247,9 @@ TEST_F(TaskControllerTest, NoDamagedDescriptionEndsTheProgram) {
     }
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(Families, DamagedTasksTest,
+                         testing::Values("bars.json", "bars-groups.json", "dot-cards.json", "number-lines.json",
+                                         "fraction-bars.json", "decimal-bars.json", "grids.json"));
 
 }  // namespace om

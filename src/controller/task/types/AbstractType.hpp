@@ -113,6 +113,8 @@ class AbstractType : public Sprite {
 
   // The blanks of which the answer is made, row by row.
   [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const;
+  // Where blanks have several answers, those belong together: what is right alone may be wrong beside the others.
+  [[nodiscard]] std::vector<Ref<TypeItemController>> wrongBlanks() const;
   virtual double resetFillinsWithErrors();
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // one of the family's own
   // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.

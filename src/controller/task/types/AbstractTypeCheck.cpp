@@ -160,18 +160,22 @@ std::vector<Ref<TypeItemController>> AbstractType::blanks() const {
   return found;
 }
 
-// Where blanks have several answers, those belong together: what is right alone may be wrong beside the others.
+std::vector<Ref<TypeItemController>> AbstractType::wrongBlanks() const {
+  auto wrong = blanks();
+  std::erase_if(wrong, [solution = solutionInUse()](const auto& item) {
+    return isRight(*item, item->values().size() > 1 ? solution : -1);
+  });
+  return wrong;
+}
+
 double AbstractType::resetFillinsWithErrors() {
-  const int solution = solutionInUse();
-  bool removed = false;
+  const auto wrong = wrongBlanks();
+  if (wrong.empty()) return 0;
   bool emptied = false;
-  for (const auto& item : blanks()) {
-    if (isRight(*item, item->values().size() > 1 ? solution : -1)) continue;
+  for (const auto& item : wrong) {
     emptied = emptied || item->fill();
     item->removeFill();
-    removed = true;
   }
-  if (!removed) return 0;
   constexpr double GONE = 1;
   if (emptied) after(GONE, [this] { onValuesChanged(); });
   return GONE;

@@ -66,6 +66,24 @@ std::vector<double> sideBySide(const std::vector<Ref<TypeItemController>>& items
 
 }  // namespace
 
+// Columns stand over their "=". Elsewhere sums and places need cards to count; places move from the operation's sign.
+bool DotCardsController::isSound() const {
+  const auto isInside = [this](const char* sign) {
+    const auto at = std::find(_taskArray.begin(), _taskArray.end(), Token(sign)) - _taskArray.begin();
+    return at > 0 && at + 1 < std::ssize(_taskArray);
+  };
+  const auto isBeyond = [this](int blank) { return blank >= std::ssize(_taskArray); };
+  bool hasCards = false;
+  for (const DisplayRow& row : _displayArray) {
+    if (std::any_of(row.fills.begin(), row.fills.end(), isBeyond)) return false;
+    hasCards = hasCards || row.kind == "cards";
+  }
+  if (inColumns()) return isInside("=");
+  const bool power = _taskType >= 24 && _taskType <= 29;
+  const bool countsDots = power || _taskType == 30 || (_taskType >= 6 && _taskType <= 10);
+  return (hasCards || !countsDots) && (!power || (isInside("=") && isInside(_taskType < 27 ? "x" : "÷")));
+}
+
 void DotCardsController::init() {
   auto sounds = displaySentenceAll();
   readPowerOfTen();

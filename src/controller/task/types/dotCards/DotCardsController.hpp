@@ -23,6 +23,8 @@ class DotCardsController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
+  [[nodiscard]] bool isSound() const override;
+
  protected:
   void init() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;

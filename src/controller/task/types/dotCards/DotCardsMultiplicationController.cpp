@@ -21,6 +21,11 @@ double middleOf(const Sprite& item) { return item.x() + item.width() / 2; }
 
 }  // namespace
 
+bool DotCardsMultiplicationController::isSound() const {
+  return _roles && (!cardsFollowNumbers() || std::any_of(_displayArray.begin(), _displayArray.end(),
+                                                         [](const auto& row) { return row.kind == "numbers"; }));
+}
+
 void DotCardsMultiplicationController::init() {
   AbstractType::init();
   loadSounds(sounds(), [this] { layoutTask(); });

@@ -21,7 +21,7 @@ class DotCardsMultiplicationController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override { return _roles.has_value(); }
+  [[nodiscard]] bool isSound() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:

@@ -44,11 +44,8 @@ double PartsTask::BarRowItem::middle() const {
 
 bool PartsTask::isSound() const {
   const auto& rows = _definition.rows;
-  const auto isTiles = [](const DisplayRow& row) { return row.kind == "numbers"; };
-  const bool named = _taskType == type::NAME;
-  if (std::all_of(rows.begin(), rows.end(), isTiles) || (named && std::none_of(rows.begin(), rows.end(), isTiles))) {
-    return false;
-  }
+  const auto tiles = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.kind == "numbers"; });
+  if (tiles > 1 || tiles == std::ssize(rows) || (tiles == 0 && _taskType == type::NAME)) return false;
   const std::string form = formOf(fractions::readTerms(_taskArray));
   const auto known = forms();
   if (known.empty()) return form.find_first_of("FD") != std::string::npos;
@@ -63,12 +60,6 @@ void PartsTask::init() {
     AudioController::loadInBackground(fractions::speech::soundsOf(_terms));
     taskReady();
   });
-}
-
-std::vector<int> PartsTask::fillsOf(const std::string& kind) const {
-  const auto row =
-      std::find_if(_displayArray.begin(), _displayArray.end(), [&](const auto& each) { return each.kind == kind; });
-  return row == _displayArray.end() || row->isHelp() ? std::vector<int>() : row->fills;
 }
 
 void PartsTask::readTask() {
@@ -94,7 +85,7 @@ void PartsTask::buildRows() {
     } else {
       _barsHidden = display.isHelp();
       _barsFollow = _barsHidden && _taskType > type::FIND_SIGN;
-      buildBars(fillsOf(display.kind));
+      buildBars(display.fills);
     }
     row->toFront();
     row->setAlpha(0);

@@ -140,7 +140,6 @@ class PartsTask : public AbstractType {
   void loadNumbersHeld() const;
   void placeBarRow();
   [[nodiscard]] int lineOf(std::size_t term) const;
-  [[nodiscard]] std::vector<int> fillsOf(const std::string& kind) const;
 
   Sequence check();
   Sequence checkCut();

@@ -26,8 +26,7 @@ std::string paintedWord(int parts, bool ofSeveralBars) {
 
 double PartsTask::resetFillinsWithErrors() {
   double wait = 0;
-  for (const auto& item : _fillItems) {
-    if (!item->isFill() || item->isCorrect()) continue;
+  for (const auto& item : wrongBlanks()) {
     if (item->isFraction() && (_taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT)) {
       item->removeFullFractionFill();
     } else {

@@ -115,8 +115,8 @@ std::string ProductController::wordFor(const std::string& sign) const {
 
 std::vector<Spoken> ProductController::amountName() const {
   std::vector<Spoken> words;
-  for (const auto& file : nameOf(_bars.front().plan.answers.front()))
-    words.emplace_back(file, shownFor(places().amount));
+  const Parts amount = numbers(_barsFollow && !_tiles.empty()).amount;
+  for (const auto& file : nameOf(amount)) words.emplace_back(file, shownFor(places().amount));
   return words;
 }
 

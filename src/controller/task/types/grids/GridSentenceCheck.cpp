@@ -29,7 +29,7 @@ void GridSentenceController::showAnswerInGrid() {
     for (const auto* const side : {&_numbers[i].rows, &_numbers[i].columns}) {
       const auto& item = _sentences.front()[static_cast<std::size_t>(side->position)];
       if (item->isFill() && item->fill() && item->isCorrect()) {
-        meant = static_cast<std::size_t>(std::max(item->getSolutionNo(), 0));
+        meant = static_cast<std::size_t>(std::clamp(item->getSolutionNo(), 0, static_cast<int>(sizes.size()) - 1));
       }
     }
     if (sizes[meant] == _grids[i]->size()) continue;

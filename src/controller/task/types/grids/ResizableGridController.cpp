@@ -102,14 +102,10 @@ void ResizableGridController::settle() {
   _frame->graphics().clear();
   _widthButton->setPosition(cells.width + GAP, cells.height / 2);
   _heightButton->setPosition(cells.width / 2, cells.height + GAP);
-  showBacks(true);
-  setX(_options.centre - cells.width / 2);
-}
-
-void ResizableGridController::showBacks(bool show) {
   for (const auto& handle : {_widthButton, _heightButton}) {
-    if (const auto back = handle->find("Back")) back->setVisible(show);
+    if (const auto back = handle->find("Back")) back->setVisible(true);
   }
+  setX(_options.centre - cells.width / 2);
 }
 
 void ResizableGridController::resize(grids::Size size) {

@@ -30,7 +30,6 @@ class ResizableGridController : public GridItemController {
   void pull(const Ref<Sprite>& handle, bool width, Point grabbed);
   void follow(Sprite& handle, bool width, double reach);
   void settle();
-  void showBacks(bool show);
 
   ResizableGridOptions _options;
   std::weak_ptr<Sprite> _dragsLayer;

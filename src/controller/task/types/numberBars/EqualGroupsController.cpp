@@ -26,6 +26,19 @@ void EqualGroupsController::onAddedToStage() {
   BarTaskController::onAddedToStage();
 }
 
+bool EqualGroupsController::isSound() const {
+  const auto& sentences = _definition.subtasks;
+  return std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
+    const EqualGroups equation = equationOf(sentence);
+    const auto isNumberAt = [&](int position) {
+      return position >= 0 && position < std::ssize(sentence) &&
+             isNumber(sentence[static_cast<std::size_t>(position)].first());
+    };
+    return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
+           (equation.whole < 0 || isNumberAt(equation.whole));
+  });
+}
+
 void EqualGroupsController::init() {
   _equation = equationOf(_taskArray);
   _asked = Asked::Whole;

@@ -1,5 +1,7 @@
 #include "controller/task/types/fractions/PartsTask.hpp"
 
+#include <cmath>
+
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
 #include "server/SilentMp3.hpp"
@@ -170,6 +172,38 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
     SCOPED_TRACE(test.id);
     expectToBeSolved(tasks[test.id], test.wrong, {test.right});
   }
+}
+
+// 2/2 x 1/2: each is an answer, but of another solution.
+TEST_F(PartsTaskTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
+  Json data = tasks["45112"];
+  data["taskArray"] = Json::parse(R"([[["2","4"],"x","1","f","2","=",["1","2"]]])");
+  data["displayArray"] = Json::parse(R"([{"fractionBar":[-1]},{"numbers":[0,6]}])");
+  start(data);
+  check("blank 1 2, blank 2 2");
+  EXPECT_EQ(done, 0);
+  for (int hint = 0; hint < 6 && done == 0; ++hint) {
+    task->hintButtonAction();
+    finish();
+  }
+  EXPECT_EQ(done, 1);
+}
+
+// Told apart by their lengths: "The size of the group is" and then "2 fifths", although there is no group.
+TEST_F(PartsTaskTest, ASizeIsToldWhereThereIsNoGroup) {
+  http.answer = [](const HttpRequest& narration) {
+    double seconds = 0.6;
+    if (narration.url.find("/theSizeOfGroupIs") != std::string::npos) seconds = 1.2;
+    if (narration.url.find("/2_5") != std::string::npos) seconds = 1.4;
+    return HttpReply{.status = 200, .body = silentMp3(seconds)};
+  };
+  start(tasks["45112"]);
+  check("blank 1 0");
+  std::vector<double> lengths;
+  for (const auto& each : sound.played) lengths.push_back(std::round(10 * each.sound->seconds()) / 10);
+  const auto size = std::find(lengths.begin(), lengths.end(), 1.2);
+  ASSERT_GT(lengths.end() - size, 1);
+  EXPECT_EQ(*(size + 1), 1.4);
 }
 
 // The whole range of each kind of sentence, with an answer that is true and one that is not.

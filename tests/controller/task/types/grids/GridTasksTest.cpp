@@ -235,6 +235,18 @@ TEST_F(GridTasksTest, AnySentenceCanBeShown) {
   }
 }
 
+TEST_F(GridTasksTest, OneSideMayAcceptMoreAnswersThanTheOther) {
+  start({{"representation", "grid"},
+         {"taskType", "2"},
+         {"sliderType", "numbers"},
+         {"displayArray", R"([{"grid":[]},{"numbers":[0]}])"},
+         {"taskArray", R"([[["2","3","6"],"x",["6","4"],"=","12"]])"}});
+  drop("numbers", "6", blanks().front()->card()->boundsOnStage().centre());
+  task->checkButtonAction();
+  run(40);
+  EXPECT_EQ(all<GridItemController>(false).size(), 1U);
+}
+
 TEST_F(GridTasksTest, NothingOfACheckOutlivesItsTask) {
   const Course course(PRACTICE_CONTENT);
   for (const int id : {50101, 50201, 50301, 50401, 50501, 50601}) {
