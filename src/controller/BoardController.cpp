@@ -86,7 +86,6 @@ void BoardController::onChangeView(const std::string& view) {
     if (view != "login") return;
     UserModel::masteryRoundLock = true;
     _path.forget();
-    _celebrations.greet();
     return;
   }
   _dispatcher.dispatchEvent(AppEvent::RESET_INACTIVITY_TIMEOUT);

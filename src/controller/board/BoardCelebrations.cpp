@@ -32,14 +32,14 @@ Celebration dueCelebration(const GameBoardRecord& record, const std::optional<Bo
   return now->part(1) != before.part(1) ? Celebration::NEW_SKILL : Celebration::NONE;
 }
 
-void BoardCelebrations::greet() { _message = make<SidePanel>("smallMsg", SidePanel::Side::Right); }
-
 void BoardCelebrations::showMessage(const std::string& title, const std::string& text, double seconds) {
+  if (_message) _message->goOut();
+  _message = make<SidePanel>("smallMsg", SidePanel::Side::Right);
   _message->write("title", title);
   _message->write("description", text);
   _view->add(_message);
   _message->comeIn();
-  after(seconds, [this] { _message->goOut(); });
+  after(seconds, [message = _message] { message->goOut(); });
 }
 
 void BoardCelebrations::celebrate(Celebration what, BoardPath& path, GameBoardModel& board) {
@@ -103,7 +103,7 @@ void BoardCelebrations::showPanels() {
   _minutes->comeIn();
   if (UserModel::daysStreak < 2) return;
   _streak = makeStreak(UserModel::daysStreak);
-  _view->addAt(_streak, _message->parent() ? _view->indexOf(*_message) : _view->children().size());
+  _view->addAt(_streak, _message && _message->parent() ? _view->indexOf(*_message) : _view->children().size());
   _streak->comeIn();
 }
 

@@ -20,7 +20,6 @@ enum class Celebration : char { NONE, EARLY_EXIT, NEW_BOARD, NEW_STAGE, NEW_SKIL
 class BoardCelebrations : public Owner {
  public:
   void useView(const Ref<BoardView>& view) { _view = view; }
-  void greet();  // another pupil
 
   void showMessage(const std::string& title, const std::string& text, double seconds = 3);
   void celebrate(Celebration what, BoardPath& path, GameBoardModel& board);
