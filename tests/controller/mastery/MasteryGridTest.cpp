@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "controller/AudioController.hpp"
+#include "playing/ScenePicture.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {
@@ -58,6 +59,29 @@ TEST_F(MasteryGridTest, AQuestionRisesIsSpokenAndSinksUntilItsTimeIsOver) {
   EXPECT_EQ(told, "keys@10 speak@20 ");
   pass(0.2);
   EXPECT_EQ(told, "keys@10 speak@20 timeout@95 ");
+}
+
+// Two facts look the same while their numbers are only heard, also when the pupil has begun to type.
+TEST_F(MasteryGridTest, AQuestionThatIsHeardShowsNoneOfItsNumbers) {
+  const auto picture = [this](const std::string& number, int wayOfKnowing, const std::vector<std::string>& typed) {
+    const auto space = make<World>();
+    MasteryGrid shown(*space);
+    shown.buildGrid(1);
+    shown.activate(true);
+    dispatcher.dispatchEvent(MasteryEvent::NEXT_QUESTION, {.taskArray = {number, "+", "5", "=", "12"},
+                                                           .displayArray = {4},
+                                                           .timeLimit = 4,
+                                                           .wayOfKnowing = wayOfKnowing});
+    pass(2.5);
+    if (!typed.empty()) dispatcher.dispatchEvent(MasteryEvent::DISPLAY_ANSWER, typed);
+    return scenePicture(space, 256, 192)->pixels();
+  };
+  constexpr int SEEN = 1;
+  constexpr int HEARD = 4;
+  for (const std::vector<std::string>& typed : {std::vector<std::string>{}, {"1"}}) {
+    EXPECT_TRUE(picture("7", HEARD, typed) == picture("8", HEARD, typed));
+    EXPECT_FALSE(picture("7", SEEN, typed) == picture("8", SEEN, typed));
+  }
 }
 
 TEST_F(MasteryGridTest, AWrongAnswerIsComparedForAWhileBeforeTheNextQuestion) {
