@@ -5,6 +5,7 @@
 #include "controller/AssessmentController.hpp"
 #include "controller/AudioController.hpp"
 #include "controller/mastery/MasteryController.hpp"
+#include "controller/mastery/RoundRecord.hpp"
 #include "controller/mastery/ThreeDController.hpp"
 #include "event/DataEvent.hpp"
 #include "event/MasteryEvent.hpp"
@@ -37,7 +38,7 @@ std::vector<SoundCue> sounds() {
 
 // The round that may start now; a null when there is none.
 Json playable(const Json& reply) {
-  const bool due = asInt(member(reply, "masteryRoundBlockID"), -1) != -1 && !member(reply, "masteryRoundTasks").empty();
+  const bool due = asInt(member(reply, "masteryRoundBlockID"), -1) != -1 && roundRecord::isPlayable(reply);
   const bool may = !UserModel::earlyExitFromTaskBlock && !UserModel::forceDisableMasteryRound;
   return due && may ? reply : Json();
 }
@@ -226,6 +227,8 @@ void BoardController::onPieceArrived() {
 
 // A round leads away from the board, where the piece and a new badge first come to their places.
 void BoardController::offer() {
+  // That this machine can't show a round may have come out after the server's answer.
+  if (_dueRound) _dueRound = playable(*_dueRound);
   const bool due = _dueRound && !_dueRound->is_null() && !UserModel::masteryRoundLock;
   if (!_dueRound || (due && (_pieceWalks || _badgeFlies))) {
     _steps.after(OFFER_RETRY, [this] { offer(); });

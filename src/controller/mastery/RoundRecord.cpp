@@ -77,6 +77,11 @@ std::vector<MasteryLevel> levels(const Json& masteryData) {
   return levels;
 }
 
+bool isPlayable(const Json& masteryData) {
+  const Json& rows = member(masteryData, "masteryRoundTasks");
+  return std::any_of(rows.begin(), rows.end(), [](const Json& row) { return readQuestion(row).has_value(); });
+}
+
 int timeLimit(const MasteryQuestion& question, int base) {
   std::size_t digits = 0;
   for (const int blank : question.displayArray) digits += question.taskArray[static_cast<std::size_t>(blank)].size();

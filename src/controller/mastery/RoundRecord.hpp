@@ -14,6 +14,9 @@ namespace om::roundRecord {
 // the diagnostic output says so. Without any there is no round to play.
 [[nodiscard]] std::vector<MasteryLevel> levels(const Json& masteryData);
 
+// Whether there is a question that can be asked.
+[[nodiscard]] bool isPlayable(const Json& masteryData);
+
 // The seconds for a question: a little more for each digit that is to be typed after the first.
 [[nodiscard]] int timeLimit(const MasteryQuestion& question, int base);
 
