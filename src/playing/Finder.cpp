@@ -17,15 +17,6 @@ namespace om {
 
 namespace {
 
-// Every object that a user can see, containers before what they hold.
-void eachShown(const Sprite& container, const std::function<bool(const Ref<Sprite>&)>& visit, bool& done) {
-  for (const auto& child : container.children()) {
-    if (done || !child->visible() || child->alpha() <= 0) continue;
-    done = visit(child);
-    if (!done) eachShown(*child, visit, done);
-  }
-}
-
 bool isOnStage(const Sprite& object) {
   const Rect bounds = object.boundsOnStage();
   return bounds.overlaps({0, 0, Stage::WIDTH, Stage::HEIGHT});
@@ -64,6 +55,12 @@ void describe(const Sprite& container, int depth, std::ostringstream& text) {
 
 }  // namespace
 
+bool eachShown(const Sprite& container, const std::function<bool(const Ref<Sprite>&)>& visit) {
+  return std::any_of(container.children().begin(), container.children().end(), [&](const Ref<Sprite>& child) {
+    return child->visible() && child->alpha() > 0 && (visit(child) || eachShown(*child, visit));
+  });
+}
+
 Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& at) const {
   const auto word = [&](std::size_t index) { return index < words.size() ? words[index] : std::string(); };
   if (isNumber(word(at)) && isNumber(word(at + 1))) {
@@ -94,14 +91,10 @@ Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& a
 
 Ref<Sprite> Finder::first(const std::function<bool(const Sprite&)>& fits) const {
   Ref<Sprite> found;
-  bool done = false;
-  eachShown(
-      stage,
-      [&](const Ref<Sprite>& object) {
-        if (fits(*object) && isOnStage(*object)) found = object;
-        return found != nullptr;
-      },
-      done);
+  eachShown(stage, [&](const Ref<Sprite>& object) {
+    if (fits(*object) && isOnStage(*object)) found = object;
+    return found != nullptr;
+  });
   return found;
 }
 

@@ -8,6 +8,9 @@
 
 namespace om {
 
+// Every object that a user can see, containers before what they hold, until a visit returns true.
+bool eachShown(const Sprite& container, const std::function<bool(const Ref<Sprite>&)>& visit);
+
 // Finds on the stage what a user would point at, only among what is shown.
 //
 //   512 300            a place

@@ -74,6 +74,7 @@ void Player::step(const Words& words) {
     return _platform->stage().textTyped(word(1));
   }
   if (verb == "key") return key(word(1));
+  if (verb == "signin") return signIn(word(1), word(2));
   if (verb == "await") return await(words);
   if (verb == "server") return spoilServer(words);
   if (verb == "picture") return savePicture(words);
@@ -178,6 +179,12 @@ void Player::key(const std::string& name) {
   _platform->stage().keyChanged({.down = true, .code = code});
   _platform->stage().keyChanged({.down = false, .code = code});
   wait(Clock::FRAME);
+}
+
+void Player::signIn(const std::string& name, const std::string& password) {
+  const Script way = Script::read("await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype " +
+                                  name + "\nkey Tab\ntype " + password + "\nkey Enter");
+  for (const auto& line : way.lines) step(line.words);
 }
 
 // await text "Great Job!": until it holds

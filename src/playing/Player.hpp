@@ -45,6 +45,7 @@ class Player {
   void drag(const Words& words);
   void swipe(const std::string& direction);
   void key(const std::string& name);
+  void signIn(const std::string& name, const std::string& password);
   void await(const Words& words);
   void spoilServer(const Words& words);
   void savePicture(const Words& words);

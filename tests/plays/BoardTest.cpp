@@ -15,10 +15,6 @@ class BoardTest : public ::testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(complaints.str(), ""); }
   void play(const std::string& lines) { EXPECT_TRUE(player.play(Script::read(lines))) << lines; }
-  void signIn(const std::string& name = "mia", const std::string& password = "bricks") {
-    play("await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype " + name +
-         "\nkey Tab\ntype " + password + "\nkey Enter");
-  }
   void refuseScene() { std::dynamic_pointer_cast<World>(player.platform().stage().scene())->refused(); }
 
   std::ostringstream complaints;
@@ -26,7 +22,7 @@ class BoardTest : public ::testing::Test {
 };
 
 TEST_F(BoardTest, AMachineThatCannotDrawItStillGivesTheNextBlock) {
-  signIn();
+  play("signin mia bricks");
   play("await text \"Stage 1\"");
   refuseScene();
   play(
@@ -36,8 +32,7 @@ TEST_F(BoardTest, AMachineThatCannotDrawItStillGivesTheNextBlock) {
 
 // Max has done all stages, so that the board itself leads on to the round that is due.
 TEST_F(BoardTest, ARoundThatCannotBeSeenIsNotPlayed) {
-  signIn("max", "finish");
-  play("await shown minutesMsg");
+  play("signin max finish\nawait shown minutesMsg");
   refuseScene();
   play("await text \"Mastery Rounds will be disabled\"\nkey Enter\nawait text \"completed all available Stages\"");
 }
@@ -50,15 +45,13 @@ TEST_F(BoardTest, ARoundWithoutAQuestionThatCanBeAskedIsNotPlayed) {
     const Json facts = *fact == 0 ? Json::array() : Json::array({Json::array({fact})});
     std::ofstream(rounds) << Json(11, {{"timeLimitSecs", 60}, {"taskTimeLimit", 5}, {"facts", facts}});
     player.contentFolder = content.folder();
-    play("start");
-    signIn("max", "finish");
-    play("await text \"completed all available Stages\"");
+    play("start\nsignin max finish\nawait text \"completed all available Stages\"");
   }
 }
 
 TEST_F(BoardTest, SoundsThatNeverComeAreWaitedForHalfAMinute) {
   play("await shown \"Account #\"\nserver hang 99 audio");
-  signIn();
+  play("signin mia bricks");
   play("await shown goButton\nwait 2\nclick goButton\nawait call getStudentTask");
 }
 

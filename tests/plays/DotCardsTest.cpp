@@ -2,7 +2,8 @@
 
 #include <random>
 
-#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/AbstractType.hpp"
+#include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "tests/plays/ServedTask.hpp"
 #include "tests/plays/Solver.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
@@ -90,11 +91,8 @@ struct Picture {
         read(*child);
         continue;
       }
-      const auto view = std::dynamic_pointer_cast<DotView>(item->fill() ? item->fill()->item() : item->item());
       Number number;
-      for (const auto& card : view->cards()) {
-        for (const auto& dot : card->dots()) add(*dot, number);
-      }
+      for (const auto& dot : shownDots(*item)->dots()) add(*dot, number);
       numbers.push_back(number);
     }
   }
@@ -154,14 +152,6 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
   }
 }
 
-Ref<DotCardsController> taskIn(const Sprite& container) {
-  for (const auto& child : container.children()) {
-    if (auto task = std::dynamic_pointer_cast<DotCardsController>(child)) return task;
-    if (auto task = taskIn(*child)) return task;
-  }
-  return nullptr;
-}
-
 TEST(DotCardsCheckTest, EndsWithItsTask) {
   struct Listener : Owner {
     void hear() { ++heard; }
@@ -177,7 +167,9 @@ TEST(DotCardsCheckTest, EndsWithItsTask) {
       Listener listener;
       GlobalDispatcher::getInstance().addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, listener,
                                                        &Listener::hear);
-      taskIn(solver.player().platform().stage())->leave();
+      Ref<AbstractType> task;
+      solver.eachShown<AbstractType>([&](AbstractType& shown) { task = shown.ref<AbstractType>(); });
+      task->leave();
       solver.does("wait 20");
       EXPECT_EQ(listener.heard, 0) << id << " after " << moment;
     }

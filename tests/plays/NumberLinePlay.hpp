@@ -18,21 +18,6 @@ class NumberLinePlay : public Solver {
   void play(const std::string& script) { EXPECT_TRUE(does(script)) << script << complaints(); }
   [[nodiscard]] bool isDone() { return sees("text \"Task Solution Correct!\""); }
   [[nodiscard]] bool hasScore(int points) { return sees("text \"Score: " + std::to_string(points) + " out of 2\""); }
-
-  template <class Kind>
-  void eachShown(const std::function<void(Kind&)>& visit) {
-    eachShownIn(player().platform().stage(), visit);
-  }
-
- private:
-  template <class Kind>
-  static void eachShownIn(const Sprite& container, const std::function<void(Kind&)>& visit) {
-    for (const auto& child : container.children()) {
-      if (!child->visible() || child->alpha() <= 0) continue;
-      if (auto* const found = dynamic_cast<Kind*>(child.get())) visit(*found);
-      eachShownIn(*child, visit);
-    }
-  }
 };
 
 inline std::string drop(const std::string& value, int blank = 1) {

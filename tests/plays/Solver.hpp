@@ -99,6 +99,13 @@ class Solver {
   bool does(const std::string& line) { return _player.play(Script::read(line)); }
   [[nodiscard]] std::string complaints() const { return _complaints.str(); }
   [[nodiscard]] Player& player() { return _player; }
+  template <class Kind>
+  void eachShown(const std::function<void(Kind&)>& visit) {
+    om::eachShown(_player.platform().stage(), [&](const Ref<Sprite>& object) {
+      if (auto* const found = dynamic_cast<Kind*>(object.get())) visit(*found);
+      return false;
+    });
+  }
 
  private:
   static std::string quoted(const std::string& value) { return '"' + value + '"'; }

@@ -64,9 +64,7 @@ class WildClicksTest : public ::testing::TestWithParam<int> {
 };
 
 TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
-  constexpr const char* SIGN_IN =
-      "await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype mia\nkey Tab\ntype bricks\n"
-      "key Enter\nawait shown goButton\nwait 1.5\nclick goButton\nwait 6";
+  constexpr const char* SIGN_IN = "signin mia bricks\nawait shown goButton\nwait 1.5\nclick goButton\nwait 6";
   constexpr const char* BEGINNINGS[] = {
       "start taskID=5105\nwait 6",  "start taskID=5111\nwait 6",  "start taskID=5109\nwait 6",
       "start taskID=5108\nwait 6",  "start taskID=37105\nwait 9", "start taskID=44101\nwait 9",
