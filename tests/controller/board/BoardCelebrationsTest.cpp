@@ -1,0 +1,30 @@
+#include "controller/board/BoardCelebrations.hpp"
+
+#include "platform/text/Text.hpp"
+#include "tests/support/TestPlatform.hpp"
+#include "view/BoardView.hpp"
+
+namespace om {
+namespace {
+
+class BoardCelebrationsTest : public PlatformTest {};
+
+TEST_F(BoardCelebrationsTest, EachMessageStaysForItsOwnTime) {
+  const auto view = make<BoardView>();
+  stage.add(view);
+  const std::size_t before = view->children().size();
+  BoardCelebrations celebrations;
+  celebrations.useView(view);
+  celebrations.showMessage("first", "", 7);
+  run(6.5);
+  celebrations.showMessage("second", "", 5);
+  run(4);
+  ASSERT_EQ(view->children().size(), before + 1);
+  EXPECT_EQ(view->children().back()->find<Text>("title")->text(), "second");
+  EXPECT_LT(view->children().back()->x(), Stage::WIDTH);
+  run(3);
+  EXPECT_EQ(view->children().size(), before);
+}
+
+}  // namespace
+}  // namespace om
