@@ -11,13 +11,12 @@ namespace {
 constexpr double MARGIN = 24;
 constexpr double MIN_WIDTH = 136;
 constexpr double FOOT = 4;
-constexpr Colour LABEL = 0x123650;
 
 }  // namespace
 
 TextButton::TextButton(const std::string& label) {
   using tones::ONES;
-  const auto text = make<TextField>(label, TextFieldStyle{.colour = LABEL, .size = 20});
+  const auto text = make<TextField>(label, TextFieldStyle{.colour = tones::LABEL, .size = 20});
   const double width = std::max(text->width() + 2 * MARGIN, MIN_WIDTH);
   const double height = HEIGHT - FOOT;
   graphics().roundRect({0, FOOT, width, height}, 26, fill(ONES.edge));

@@ -4,6 +4,7 @@
 
 #include "model/AppModel.hpp"
 #include "platform/pictures/Picture.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "view/mastery/Surfaces.hpp"
 
 namespace om {
@@ -25,7 +26,7 @@ constexpr glm::vec3 LYING{90, 0, 0};
 Material faceOf(std::string_view theme, int state) {
   constexpr Rect PICTURE{0, 0, 128, 128};
   Sprite face;
-  face.graphics().rect(PICTURE, fill(0xFDF8EC));
+  face.graphics().rect(PICTURE, fill(tones::CREAM));
   face.add(make<Picture>(BoardTiles::pictureOf(theme)))->setAlpha(state == 0 ? 0.5 : state == 3 ? 0.75 : 1);
   return {.texture = Texture::of(face, PICTURE, 256, 256)};
 }
@@ -33,7 +34,7 @@ Material faceOf(std::string_view theme, int state) {
 // What a tile lies on, with its shadow on the ground.
 Ref<Node> makeStand(const Ref<Mesh>& mesh) {
   auto stand = make<Node>();
-  stand->add(make<Model>(mesh, Material{.colour = 0xE6CD9C}));
+  stand->add(make<Model>(mesh, Material{.colour = tones::SAND_SHADE}));
   stand->add(softShadow(STAND.x + 60, STAND.z + 60))->setPosition({10, 1 - STAND.y / 2, 10});
   return stand;
 }

@@ -7,6 +7,7 @@
 #include "event/MasteryEvent.hpp"
 #include "model/AppModel.hpp"
 #include "platform/display/Sprite.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/MathUtil.hpp"
 #include "view/mastery/GamePiece.hpp"
 #include "view/mastery/Landscape.hpp"
@@ -63,7 +64,7 @@ Ref<Model> GameBoardModel::add(const Ref<Mesh>& mesh, const Material& material) 
 }
 
 void GameBoardModel::buildTray() {
-  add(Mesh::box(TRAY, {16, 8, 16}), {.colour = 0xE6CD9C})->setPosition({0, -1 - TRAY.y / 2, 0});
+  add(Mesh::box(TRAY, {16, 8, 16}), {.colour = tones::SAND_SHADE})->setPosition({0, -1 - TRAY.y / 2, 0});
   _board->add(softShadow(TRAY.x + 90, TRAY.z + 90))->setPosition({12, GROUND, 14});
 }
 

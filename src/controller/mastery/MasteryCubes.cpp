@@ -6,6 +6,7 @@
 #include "model/MasteryModel.hpp"
 #include "model/UserModel.hpp"
 #include "platform/network/Json.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "view/mastery/Surfaces.hpp"
 
 namespace om {
@@ -38,7 +39,8 @@ Ref<Node> makeShelf(float length) {
   constexpr float HEIGHT_ABOVE_GROUND = 41;
   constexpr float DEPTH = 80;
   auto shelf = make<Node>();
-  shelf->add(make<Model>(Mesh::box({length, HEIGHT_ABOVE_GROUND, DEPTH}, {12, 8, 12}), Material{.colour = 0xE6CD9C}));
+  shelf->add(
+      make<Model>(Mesh::box({length, HEIGHT_ABOVE_GROUND, DEPTH}, {12, 8, 12}), Material{.colour = tones::SAND_SHADE}));
   shelf->setPosition({0, -HEIGHT_ABOVE_GROUND / 2, AWAY});
   return shelf;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/MathUtil.hpp"
 #include "view/mastery/QuestionPicture.hpp"
 #include "view/mastery/Sparks.hpp"
@@ -81,7 +82,7 @@ void MasteryGrid::buildTray() {
   for (const float degrees : {0.0F, 90.0F, 180.0F, 270.0F}) {
     const auto side = _grid->add(make<Node>());
     side->setTurn({0, degrees, 0});
-    side->add(make<Model>(mesh, Material{.colour = 0xE6CD9C}))->setPosition({0, -LOWER, (length + WALL) / 2});
+    side->add(make<Model>(mesh, Material{.colour = tones::SAND_SHADE}))->setPosition({0, -LOWER, (length + WALL) / 2});
   }
 }
 

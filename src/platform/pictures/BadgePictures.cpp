@@ -14,7 +14,6 @@ using namespace tones;
 
 namespace {
 
-constexpr Colour SUN = 0xFFCC33;
 constexpr Colour SUN_LIGHT = 0xFFE08A;
 constexpr Colour SUN_EDGE = 0xA87400;
 

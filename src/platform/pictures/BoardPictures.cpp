@@ -10,7 +10,6 @@ using namespace tones;
 
 namespace {
 
-constexpr Colour SUN = 0xFFCC33;
 constexpr Colour SUN_EDGE = 0xB07D10;
 constexpr Point MIDDLE{0, 0};
 

@@ -14,8 +14,6 @@ using namespace tones;
 
 namespace {
 
-constexpr Colour LEAF = 0x7BC043;
-constexpr Colour SUN = 0xFFCC33;
 constexpr Colour CORAL = 0xF2705E;
 
 // Round joints as thick as the line make the corners soft.
@@ -52,7 +50,7 @@ void drawBoxFace(Sprite& picture, const std::string& member) {
   };
   static const std::map<std::string, Look> looks = {{"Standard", {ONES.face, ONES.light}},
                                                     {"Inactive", {SAND, SAND_SHADE}},
-                                                    {"Correct", {LEAF, HUNDREDS.light}},
+                                                    {"Correct", {HUNDREDS.face, HUNDREDS.light}},
                                                     {"Incorrect", {CORAL, 0xF9A89C}}};
   const auto& [rim, face] = looks.at(member);
   picture.graphics().rect(FACE, fill(rim)).roundRect(INNER, 56, fill(face));
@@ -93,7 +91,7 @@ void drawSpark(Sprite& picture, const std::string& member) {
       drawn.roundRect({-22, -22, 44, 44}, 20, fill(ONES.face));
       break;
     case 4:
-      drawn.path(star(MIDDLE, 22, 3), soft(LEAF, 12));
+      drawn.path(star(MIDDLE, 22, 3), soft(HUNDREDS.face, 12));
       break;
     case 5:
       drawn.path(star(MIDDLE, 26), soft(SUN, 8));

@@ -36,7 +36,6 @@ void drawKey(Sprite& picture, const std::string& member) {
   constexpr double FOOT = 4;
   constexpr double CORNER = 24;
   constexpr double DIGIT = 36;
-  constexpr Colour LABEL = 0x123650;
   constexpr Rect FACE{1, 1, WHOLE.width - 2, WHOLE.height - FOOT - 2};
   if (member == "Blank") {
     picture.graphics().rect(WHOLE, fill(0, 0)).roundRect(WHOLE.grown(-2), CORNER, fill(SAND));

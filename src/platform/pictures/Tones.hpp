@@ -14,6 +14,8 @@ constexpr Colour CREAM = 0xFDF8EC;
 constexpr Colour SAND = 0xF6E7C9;
 constexpr Colour SAND_SHADE = 0xE6CD9C;
 constexpr Colour SAND_EDGE = 0xB48F4C;
+constexpr Colour SUN = 0xFFCC33;
+constexpr Colour LABEL = 0x123650;  // on buttons and tiles
 
 // Each place has its own colours, everywhere the same.
 struct Place {

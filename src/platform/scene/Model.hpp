@@ -18,7 +18,6 @@ struct Material {
   Ref<Texture> texture = nullptr;
   bool lit = true;           // else it shines by itself
   bool transparent = false;  // its picture has holes or soft edges
-  float repeat = 1;          // the picture side by side so many times
 };
 
 // A node that is seen.

@@ -34,7 +34,6 @@ uniform float lit;
 varying vec3 tone;
 #ifdef PICTURE
 attribute vec2 picture;
-uniform float repeat;
 varying vec2 at;
 #endif
 void main() {
@@ -43,7 +42,7 @@ void main() {
   float sun = max(0.0, dot(facing, normalize(vec3(-0.35, 0.75, -0.60))));
   tone = own * colour * mix(vec3(1.0), sky + vec3(0.40, 0.36, 0.28) * sun, lit);
 #ifdef PICTURE
-  at = picture * repeat;
+  at = picture;
 #endif
   gl_Position = view * place * vec4(position, 1.0);
 })";
@@ -113,7 +112,7 @@ bool World::Shader::start(bool picture) {
   const std::string kind = picture ? "#define PICTURE\n" : "\n";
   program = makeShader(kind + std::string(VERTICES), kind + std::string(PIXELS));
   if (program == 0) return false;
-  constexpr std::array UNIFORMS = {"view", "place", "turned", "colour", "alpha", "lit", "repeat"};
+  constexpr std::array UNIFORMS = {"view", "place", "turned", "colour", "alpha", "lit"};
   for (std::size_t i = 0; i < inputs.size(); ++i) inputs.at(i) = glGetUniformLocation(program, UNIFORMS.at(i));
   const auto field = [this](const char* name) { return glGetAttribLocation(program, name); };
   fields = {field("position"), field("outwards"), field("picture"), field("own")};
@@ -180,13 +179,7 @@ void World::draw(int width, int height) {
 
 void World::draw(const Shown& shown, const glm::mat4& view) const {
   const Material& material = shown.model->material();
-  if (material.texture) {
-    material.texture->bind();
-    const int wrap = material.repeat == 1 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
-    for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-      glTexParameteri(GL_TEXTURE_2D, direction, wrap);
-    }
-  }
+  if (material.texture) material.texture->bind();
   const Shader& shader = _shaders.at(material.texture != nullptr);
   const auto place = [&](Input input) { return shader.inputs.at(input); };
   glUseProgram(shader.program);
@@ -198,7 +191,6 @@ void World::draw(const Shown& shown, const glm::mat4& view) const {
   glUniform3fv(place(Tone), 1, glm::value_ptr(partsOf(material.colour)));
   glUniform1f(place(Alpha), shown.alpha);
   glUniform1f(place(Lit), material.lit ? 1 : 0);
-  glUniform1f(place(Repeat), material.repeat);
   shown.model->mesh()->draw(shader.fields);
 }
 

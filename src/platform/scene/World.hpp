@@ -45,7 +45,7 @@ class World : public Scene {
     float alpha;
     float distance;  // from the eye
   };
-  enum Input : std::size_t { View, Place, Turned, Tone, Alpha, Lit, Repeat, INPUTS };
+  enum Input : std::size_t { View, Place, Turned, Tone, Alpha, Lit, INPUTS };
   // A program on the graphics card.
   struct Shader {
     bool start(bool picture);

@@ -108,21 +108,6 @@ Ref<TypeItemController> AbstractType::blankFor(const SliderItemController& value
   return taker == _fillItems.end() ? nullptr : *taker;
 }
 
-Ref<TypeItemController> AbstractType::mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
-                                                  const SliderItemController& value) {
-  Ref<TypeItemController> taker;
-  double most = 0;
-  for (const auto& blank : blanks) {
-    if (!blank->isFill() || !blank->hitTest(value)) continue;
-    const Rect common = blank->card()->boundsOnStage().common(value.boundsOnStage());
-    const double area = common.width * common.height;
-    if (taker && area <= most) continue;
-    most = area;
-    taker = blank;
-  }
-  return taker;
-}
-
 void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
   auto* const item = dynamic_cast<TypeItemController*>(symbol->parent());
   if (item != nullptr && item->fill() == symbol) {

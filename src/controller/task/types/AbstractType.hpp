@@ -82,9 +82,6 @@ class AbstractType : public Sprite {
   virtual void onHitTest(const HitTest& drop);
   // The blank that takes a dropped value, the first one hit; nullptr: none does.
   [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
-  // For blankFor, where a value can reach over several blanks.
-  [[nodiscard]] static Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
-                                                           const SliderItemController& value);
   // After a drop, when a hint has filled something in, and when wrong values are gone: what else shows them follows.
   virtual void onValuesChanged() {}
   virtual void removeSymbol(const Ref<Sprite>& symbol);  // discards a dropped value

@@ -60,17 +60,9 @@ std::vector<std::string> FractionItemController::values() const {
 }
 
 FractionItemController::Part FractionItemController::partUnder(const SliderItemController& dropped) const {
-  Part best;
-  double most = 0;
-  for (const auto& part : parts()) {
-    if (!part.item->isFill() || !part.item->hitTest(dropped)) continue;
-    const Rect common = part.item->card()->boundsOnStage().common(dropped.boundsOnStage());
-    const double covered = common.width * common.height;
-    if (best.item && covered <= most) continue;
-    best = part;
-    most = covered;
-  }
-  return best;
+  const auto halves = parts();
+  const auto hit = mostCovered({halves.front().item, halves.back().item}, dropped);
+  return hit ? *std::find_if(halves.begin(), halves.end(), [&](const Part& part) { return part.item == hit; }) : Part();
 }
 
 bool FractionItemController::hitTest(const SliderItemController& dropped) {

@@ -170,4 +170,19 @@ void TypeItemController::resetScale(double scale) {
   if (_item) _item->resetScale(scale);
 }
 
+Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
+                                    const SliderItemController& value) {
+  Ref<TypeItemController> taker;
+  double most = 0;
+  for (const auto& blank : blanks) {
+    if (!blank->isFill() || !blank->hitTest(value)) continue;
+    const Rect common = blank->card()->boundsOnStage().common(value.boundsOnStage());
+    const double area = common.width * common.height;
+    if (taker && area <= most) continue;
+    most = area;
+    taker = blank;
+  }
+  return taker;
+}
+
 }  // namespace om

@@ -147,4 +147,8 @@ class TypeItemController : public Sprite {
   Ref<Sprite> _missing;
 };
 
+// The blank that a dropped value hits, where it can reach over several; nullptr: none.
+[[nodiscard]] Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
+                                                  const SliderItemController& value);
+
 }  // namespace om

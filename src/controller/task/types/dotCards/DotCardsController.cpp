@@ -139,14 +139,9 @@ void DotCardsController::build() {
   if (inColumns()) placeColumns();
   if (digitByDigit()) {
     _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &DotCardsController::onToggle);
-    const auto digits = blanks();
-    const auto lowest = std::min_element(digits.begin(), digits.end(), [](const auto& one, const auto& other) {
-      return one->placeValue() < other->placeValue();
-    });
-    if (lowest != digits.end()) offerPlace((*lowest)->placeValue());
+    _offeredPlace = static_cast<int>(Place::Thousands) + 1;  // none yet
   }
-  updateHelpRow();
-  arrange();
+  onValuesChanged();
 }
 
 void DotCardsController::addRow(const DisplayRow& display) {
