@@ -242,6 +242,7 @@ void BoardController::offer() {
 }
 
 void BoardController::offerGo(Go go) {
+  _goEnabling.end();
   _go = go;
   _goButton->enable(go != Go::StartRound);
   _goButton->show();
@@ -270,9 +271,7 @@ void BoardController::loadRound() {
   AudioController::play({languageCue("masteryround_01")});
   _dispatcher.dispatchEvent(MasteryEvent::LOAD_ROUND, {_view, *_space, _timerView, *_dueRound});
   offerGo(Go::StartRound);
-  _steps.after(_space->transitionUp(), [this] {
-    if (_go == Go::StartRound) _goButton->enable(true);
-  });
+  _goEnabling = _steps.after(_space->transitionUp(), [this] { _goButton->enable(true); });
   _celebrations.hidePanels();
 }
 

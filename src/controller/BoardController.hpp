@@ -74,6 +74,7 @@ class BoardController : public Owner {
   std::unique_ptr<MasteryController> _round;
   std::unique_ptr<GoButton> _goButton;
   Go _go = Go::Block;
+  Connection _goEnabling;  // once the view has come to the boxes of a round
   Awaited _awaited = Awaited::Nothing;
   std::optional<Json> _dueRound;  // the server's answer; a null when no round may start
   bool _introPlaying = false;

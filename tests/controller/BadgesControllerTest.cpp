@@ -39,7 +39,9 @@ class BadgesControllerTest : public PlatformTest {
     toggle();
     run(1.5);
   }
-  [[nodiscard]] bool bookSeen() const { return view->visible() && view->holder()->alpha() == 1; }
+  [[nodiscard]] bool bookSeen() const {
+    return view->visible() && view->holder()->alpha() == 1 && view->background()->alpha() == 1;
+  }
   [[nodiscard]] bool seen(const std::string& part) const {
     const auto found = view->holder()->find(part);
     return found && found->alpha() == 1;

@@ -2,7 +2,10 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 
+#include "platform/desktop/DesktopHost.hpp"
 #include "platform/desktop/WindowEvents.hpp"
 #include "platform/desktop/WindowLayers.hpp"
 #include "tests/support/TestPlatform.hpp"
@@ -82,6 +85,26 @@ TEST_F(WindowTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
   stage.setScene(refused);
   EXPECT_TRUE(layers.draw(false));
   EXPECT_EQ(colourAt(50, 50), Stage::GROUND);
+}
+
+// An address is handed to the browser as it is; no shell reads it.
+TEST_F(WindowTest, OpensPagesInTheBrowser) {
+  const std::string folder = testing::TempDir() + "browser" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder + "/xdg-open") << "#!/bin/sh\nprintf %s \"$1\" > " << folder << "/part; mv " << folder
+                                      << "/part " << folder << "/opened\n";
+  std::filesystem::permissions(folder + "/xdg-open", std::filesystem::perms::owner_all);
+  const std::string path = std::getenv("PATH");
+  setenv("PATH", (folder + ":" + path).c_str(), 1);
+  DesktopHost host(window, {});
+  const std::string address = "https://school.example/?a=$(id)&b=`id`;id|id#'\"";
+  EXPECT_FALSE(host.openWebPage("file:///etc/passwd"));
+  EXPECT_TRUE(host.openWebPage(address));
+  for (int i = 0; i < 500 && !std::filesystem::exists(folder + "/opened"); ++i) usleep(10000);
+  setenv("PATH", path.c_str(), 1);
+  std::ifstream opened(folder + "/opened");
+  EXPECT_EQ(std::string(std::istreambuf_iterator<char>(opened), {}), address);
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(WindowTest, HandsPointerAndKeysToTheStage) {

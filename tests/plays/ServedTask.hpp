@@ -31,6 +31,11 @@ class ServedTask {
   void write(const Json& task) const {
     std::ofstream(_folder / "tasks" / "one.json") << Json{{std::to_string(ID), task}};
   }
+  // One of the other files, which is only a link until then.
+  void replace(const std::string& file, const Json& content) const {
+    std::filesystem::remove(_folder / file);
+    std::ofstream(_folder / file) << content;
+  }
   [[nodiscard]] std::string folder() const { return _folder; }
 
  private:

@@ -115,6 +115,7 @@ TEST_F(FilmsTest, AStageIsIntroducedOnceAndItsFilmCanBeClosedWhenMostHasBeenSeen
 
 TEST_F(FilmsTest, AFilmThatIsMissingOrBrokenOrNotUnderstoodHoldsNobodyUp) {
   http.files[address("stageintros/Stage7.film")] = "no film";
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_SIGN_IN, Json{{"notice_history", Json::array()}});  // nothing seen yet
   for (const int level : {6, 7}) {
     TaskModel::levelNum = level;
     bus.dispatchEvent(AppEvent::CHECK_FOR_TG_NOTICE);

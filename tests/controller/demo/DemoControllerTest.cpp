@@ -112,6 +112,19 @@ TEST_F(DemoControllerTest, OffersEveryBlockAndTheOverviewOfEachStage) {
   EXPECT_EQ(pages.back(), AppModel::teacherMaterial + "/extras/v7/OMTeacherOverviewStage26.pdf");
 }
 
+TEST_F(DemoControllerTest, WhatABoardLacksShiftsNothing) {
+  const Json board = parseJson(R"([
+    {"tbLabel": "Stage 2:Two", "tbType": 1}, {"tbLabel": "Stage 4.1:Skill", "tbType": 2},
+    {"tbLabel": "Stage 4.1.1:Focus", "tbType": 3}, {"tbLabel": "Stage 4.2:Other", "tbType": 2}])")
+                         .value();
+  GlobalDispatcher::getInstance().dispatchEvent(DataEvent::ON_GET_DEMO_GAME_BOARD, board);
+  press(*view->menuButtons().front());
+  for (const auto& row : panel()->rows()) {
+    for (const auto& start : row->startButtons()) press(*start.button);
+  }
+  EXPECT_THAT(blocks, ElementsAre("2", "4.1", "4.1.1", "4.2"));
+}
+
 TEST_F(DemoControllerTest, TellsWhatWouldComeNext) {
   const Json board = parseJson(R"([
     {"tbLabel": "Stage 12:Twelve", "tbType": 1}, {"tbLabel": "Stage 12.1:One", "tbType": "2"},

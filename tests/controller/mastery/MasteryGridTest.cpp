@@ -5,6 +5,7 @@
 #include "controller/AudioController.hpp"
 #include "playing/ScenePicture.hpp"
 #include "tests/support/TestPlatform.hpp"
+#include "view/mastery/QuestionPicture.hpp"
 
 namespace om {
 namespace {
@@ -119,6 +120,31 @@ TEST_F(MasteryGridTest, NothingMoreComesOfAQuestionThatIsStoppedOrWhoseGridIsGon
   pass(8);
   EXPECT_EQ(told, "");
   EXPECT_EQ(grid.depth(), 0);
+}
+
+// On a blue surface, whose left and right edges must stay in sight.
+TEST_F(MasteryGridTest, ALongQuestionIsNotCutOff) {
+  const NextQuestion question{.taskArray = {"1234", "plus", "5678", "plus", "2000", "equals", "8912"}};
+  const auto wall = make<World>();
+  wall->setSky(0);
+  wall->eye().setPosition({0, 0, -100});
+  for (const auto& [surface, z] :
+       {std::pair{Material{.colour = 0x0000FF, .lit = false}, 0.1F},
+        {{.texture = QuestionPicture::solved(question), .lit = false, .transparent = true}, 0}}) {
+    const auto plane = wall->root().add(make<Model>(Mesh::plane(60, 60), surface));
+    plane->setTurn({-90, 0, 0});
+    plane->setPosition({0, 0, z});
+  }
+  const auto pixels = scenePicture(wall, 200, 150)->pixels();
+  const auto isTile = [&](std::size_t at) { return (pixels[at] >> 16U & 255U) > 32; };
+  const auto isOutside = [&](std::size_t at) { return (pixels[at] & 0xFFFFFFU) == 0; };
+  int tiles = 0;
+  for (std::size_t i = 1; i + 1 < pixels.size(); ++i) {
+    if (!isTile(i)) continue;
+    ++tiles;
+    EXPECT_FALSE(isOutside(i - 1) || isOutside(i + 1)) << i;
+  }
+  EXPECT_GT(tiles, 100);
 }
 
 TEST_F(MasteryGridTest, HasASquareOfBoxesForAnyNumberOfQuestions) {

@@ -51,6 +51,24 @@ TEST_F(WorldTest, APictureStandsUprightOnASideThatFacesTheViewer) {
   EXPECT_EQ(colourAt(32, 34), 0x0000FFU);
 }
 
+// The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
+TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
+  world->root().add(make<Model>(Mesh::box({20, 40, 1}), RED))->setPosition({-40, 10, 0});
+  world->root().add(make<Model>(Mesh::box({20, 20, 1}), BLUE))->setPosition({30, -20, 0});
+  const auto stagePart = [this](int width, int height) {
+    const auto pixels = scenePicture(world, width, height)->pixels();
+    std::vector<std::uint32_t> part;
+    for (int y = (height - 96) / 2; y < (height + 96) / 2; ++y) {
+      const auto row = pixels.begin() + static_cast<std::ptrdiff_t>(y) * width + (width - 128) / 2;
+      part.insert(part.end(), row, row + 128);
+    }
+    return part;
+  };
+  const auto plain = stagePart(128, 96);
+  EXPECT_EQ(stagePart(200, 96), plain);
+  EXPECT_EQ(stagePart(128, 180), plain);
+}
+
 TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
   const auto box = world->root().add(make<Node>())->add(make<Model>(Mesh::box({40, 40, 10}), RED));
   colourAt(0, 0);
