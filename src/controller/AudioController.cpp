@@ -63,6 +63,7 @@ void AudioController::stopAll() {
 }
 
 void AudioController::stopAllSounds() {
+  service->_queue.endFade();
   stop();
   stopLoop();
   stopAmbienceLoop();

@@ -164,8 +164,11 @@ void BoardController::arrive() {
     _pieceWalks = true;
     _path.remember(_record);
     if (const auto& visit = _path.lastVisit()) UserModel::currentStage = BoardBlock{.label = visit->label}.stage();
-    _dispatcher.dispatchEvent(AppEvent::UPDATE_TINY_BADGE);
+  } else {
+    UserModel::currentStage = _record.latestStage();
+    if (returning) _dispatcher.dispatchEvent(AppEvent::SET_BADGES_STAGE_COMPLETE, UserModel::currentStage);
   }
+  _dispatcher.dispatchEvent(AppEvent::UPDATE_TINY_BADGE);
   _view->spinner()->setVisible(false);
 }
 
@@ -295,15 +298,15 @@ void BoardController::onNextRoundKnown(const Json& reply) {
   if (_awaited != Awaited::NextRound) return;
   _awaited = Awaited::Nothing;
   _dueRound = playable(reply);
+  UserModel::masteryRoundsStatus = reply;
   playNextRound();
 }
 
 // With all stages done there is one round after the other; else the pupil goes on from the board.
 void BoardController::playNextRound() {
-  if (!allStagesDone(UserModel::stagesStatus)) {
+  _dispatcher.dispatchEvent(TaskEvent::UPDATE_SCORE_BADGES);
+  if (!allStagesDone(UserModel::stagesStatus) || _dueRound->is_null()) {
     showBoardAgain();
-  } else if (_dueRound->is_null()) {
-    _celebrations.celebrateEndOfStages(_space->board());
   } else {
     _space->pauseRendering();
     _space->resetGrid();
@@ -314,9 +317,12 @@ void BoardController::playNextRound() {
 }
 
 void BoardController::showBoardAgain() {
-  _dispatcher.dispatchEvent(TaskEvent::UPDATE_SCORE_BADGES);
-  _steps.after(GO_AFTER_ROUND, [this] { offerGo(Go::Block); });
-  _space->setCameraLoc(_space->getFinalCameraLoc());
+  const double seconds = _space->setCameraLoc(_space->getFinalCameraLoc());
+  if (allStagesDone(UserModel::stagesStatus)) {
+    _steps.after(seconds, [this] { _celebrations.celebrateEndOfStages(_space->board()); });
+  } else {
+    _steps.after(GO_AFTER_ROUND, [this] { offerGo(Go::Block); });
+  }
   _space->board().moveMasteryTiles(false);
   _steps.after(PROGRESS_HIDES, [this] { _dispatcher.dispatchEvent(AppEvent::SHOW_MASTERY_PROGRESS, false); });
 }

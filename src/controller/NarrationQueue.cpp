@@ -89,9 +89,13 @@ void NarrationQueue::silence() {
 
 void NarrationQueue::fadeOut(double seconds, std::function<void()> then) {
   const auto channel = _channel;
-  tween(seconds, channel ? channel->volume() : 0, 0, [channel](double volume) {
-    if (channel) channel->setVolume(volume);
-  }).then(std::move(then));
+  _fade.release();
+  _fade
+      .tween(seconds, channel ? channel->volume() : 0, 0,
+             [channel](double volume) {
+               if (channel) channel->setVolume(volume);
+             })
+      .then(std::move(then));
 }
 
 }  // namespace om

@@ -30,6 +30,7 @@ class NarrationQueue : public Owner {
   void stop();     // now and silently
   void silence();  // now, but the end comes when the element under way would have ended
   void fadeOut(double seconds, std::function<void()> then);
+  void endFade() { _fade.release(); }  // what begins now is not to end with it
   [[nodiscard]] bool everPlayed() const { return _everPlayed; }
 
  private:
@@ -47,6 +48,7 @@ class NarrationQueue : public Owner {
   Connection _gapEnd;
   Ref<Channel> _channel;
   bool _everPlayed = false;
+  Owner _fade;
 };
 
 }  // namespace om

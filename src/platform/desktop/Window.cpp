@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <string_view>
 
 #include "platform/Platform.hpp"
+#include "platform/desktop/Store.hpp"
 #include "platform/display/Stage.hpp"
 
 namespace om {
@@ -33,6 +35,7 @@ Window::Window(const std::string& title) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // looking for another way first takes a tenth of a second
   if (SDL_Init(SDL_INIT_VIDEO) == 0) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -94,6 +97,26 @@ void Window::hide() { SDL_HideWindow(_window); }
 void Window::raise() { SDL_RaiseWindow(_window); }
 
 void Window::present() { SDL_GL_SwapWindow(_window); }
+
+bool Window::present(const Image& picture, const Rect& part) {
+  static const bool able = !hasGraphicsCard() && SDL_GetCurrentVideoDriver() == std::string_view("x11");
+  SDL_Surface* const window = able ? SDL_GetWindowSurface(_window) : nullptr;
+  if (!window || window->format->format != SDL_PIXELFORMAT_RGB888) return false;
+  const Surface pixels(cairo_image_surface_create_for_data(static_cast<unsigned char*>(window->pixels),
+                                                           CAIRO_FORMAT_RGB24, window->w, window->h, window->pitch),
+                       cairo_surface_destroy);
+  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(pixels.get()), cairo_destroy);
+  cairo_rectangle(cairo.get(), part.x, part.y, part.width, part.height);
+  cairo_clip(cairo.get());
+  const auto ground = [](unsigned shift) { return (Stage::GROUND >> shift & 0xFFU) / 255.0; };
+  cairo_set_source_rgb(cairo.get(), ground(16), ground(8), ground(0));
+  cairo_paint(cairo.get());
+  cairo_set_source_surface(cairo.get(), picture.store().surface.get(), 0, 0);
+  cairo_paint(cairo.get());
+  const SDL_Rect place = {static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
+                          static_cast<int>(part.height)};
+  return SDL_UpdateWindowSurfaceRects(_window, &place, 1) == 0;
+}
 
 void Window::setCursor(bool hand, bool hidden) {
   if (std::exchange(_hand, hand) != hand) SDL_SetCursor((hand ? _handCursor : _arrowCursor).get());

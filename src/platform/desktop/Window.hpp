@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "platform/drawing/Canvas.hpp"
 #include "platform/machine/Host.hpp"
 
 namespace om {
@@ -32,6 +33,9 @@ class Window {
   void hide();
   void raise();    // above the others
   void present();  // what was drawn
+  // Shows a part of a picture of the window's size past OpenGL, at a hundredth of its cost where the processor does its
+  // work. False where a graphics card does, or the system can't.
+  bool present(const Image& picture, const Rect& part);
   void setCursor(bool hand, bool hidden);
 
   [[nodiscard]] DisplayState displayState() const { return _state; }

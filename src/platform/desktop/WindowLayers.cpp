@@ -25,7 +25,9 @@ bool WindowLayers::draw(bool exposed) {
   if (newScene) startScene();
   if (part.empty() && !exposed && !newScene && !(_scene && _scene->changed())) return false;
 
-  if (!part.empty()) _layer.update(*_picture, part);
+  const Rect shown = exposed || newScene ? _picture->bounds() : part;
+  if (!_scene && _window->present(*_picture, shown)) return false;
+  if (!shown.empty()) _layer.update(*_picture, shown);
   glViewport(0, 0, size.width, size.height);
   clearTo(Stage::GROUND);
   if (_scene) _scene->draw(size.width, size.height);

@@ -11,7 +11,7 @@ class WindowLayers {
  public:
   WindowLayers(Window& window, Stage& stage) : _window(&window), _stage(&stage) {}
 
-  // False when nothing has changed and nothing was drawn. An exposed window is drawn in any case.
+  // Whether something was drawn that the window has yet to present. An exposed window is drawn in any case.
   bool draw(bool exposed);
 
  private:

@@ -89,6 +89,7 @@ Ref<Image> Stage::capture(Sprite& object, const Rect& part, double scale, bool t
 }
 
 Rect Stage::draw(Image& window) { return _parts->renderer.draw(*this, window); }
+bool Stage::restless() const { return _parts->renderer.restless(); }
 
 void Stage::placePointer(Point at, bool touch) {
   _parts->pointer.place(at, touch);

@@ -66,6 +66,8 @@ class Stage : public Sprite {
   // Draws into a picture of the window's size what has changed there since the last call. Returns the part that was
   // drawn anew, in pixels; an empty one when nothing changed.
   Rect draw(Image& window);
+  // Whether it wants to be drawn again, even though nothing moves any more.
+  [[nodiscard]] bool restless() const;
 
  private:
   friend class Owner;

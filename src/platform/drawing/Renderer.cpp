@@ -59,6 +59,8 @@ Rect Renderer::draw(Stage& stage, Image& window) {
   return fresh ? all : changes.around();
 }
 
+bool Renderer::restless() const { return _state->stage && _state->stage->restless; }
+
 Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, bool transparent) {
   auto image =
       make<Image>(static_cast<int>(std::ceil(part.width * scale)), static_cast<int>(std::ceil(part.height * scale)));

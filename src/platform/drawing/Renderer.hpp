@@ -16,6 +16,8 @@ class Renderer {
 
   // Brings the picture of the window up to date; the part drawn anew, in pixels.
   Rect draw(Stage& stage, Image& window);
+  // Something has stopped moving, and is yet to be drawn as it should be.
+  [[nodiscard]] bool restless() const;
 
   // One object with all that is in it, unclipped, as it is without its own place, scale, alpha and filters.
   static Ref<Image> capture(Sprite& object, const Rect& part, double scale, bool transparent);

@@ -81,6 +81,7 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
 
 // Puts it where it belongs or, while it moves, where its bitmaps fit. Whether it has come to rest.
 bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Matrix& container) {
+  if (shown.shift != Point{} && shown.matrix == matrix && !settle(shown)) return false;
   const bool wasOff = shown.offPlace();
   const Point off = std::exchange(shown.shift, {});
   const Matrix before = std::exchange(shown.matrix, matrix);
@@ -96,6 +97,14 @@ bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Matrix& 
     shown.shift = {toWhole(way.x), toWhole(way.y)};
   }
   return false;
+}
+
+// What comes to rest has its bitmaps drawn anew: one object at each drawing, lest many hold it up.
+bool Renderer::Tracker::settle(Shown& shown) {
+  if (shown.bitmaps) return !std::exchange(_settled, true);
+  for (Shown& child : shown.children) child.shift = child.shift + shown.shift;
+  shown.restless = shown.restless || !shown.children.empty();
+  return true;
 }
 
 void Renderer::Tracker::takeLook(Shown& shown, const Sprite::Look& look) {

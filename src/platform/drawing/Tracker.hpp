@@ -25,7 +25,8 @@ class Renderer::Tracker {
   };
 
   void follow(Shown& shown, const Sprite& sprite, const Place& container);
-  static bool place(Shown& shown, const Matrix& matrix, const Matrix& container);
+  bool place(Shown& shown, const Matrix& matrix, const Matrix& container);
+  bool settle(Shown& shown);
   static void takeLook(Shown& shown, const Sprite::Look& look);
   [[nodiscard]] double ownReach(const Sprite::Look& look) const;
   void followInside(Shown& shown, const Sprite& sprite, const Place& place);
@@ -36,6 +37,7 @@ class Renderer::Tracker {
   ChangedArea& _changes;
   double _scale;
   unsigned _time;
+  bool _settled = false;  // something, in this drawing
 };
 
 }  // namespace om

@@ -10,13 +10,13 @@ namespace om {
 
 namespace {
 
-// 0 to 9, 10 to 90, 100 to 900 and 1000.
+// 0 to 9, 10 to 90, 100 to 900 and 1000, also as it stands behind another.
 std::vector<std::string> barValues() {
   std::vector<std::string> values = {"0"};
   for (int place = 1; place < 1000; place *= 10) {
     for (int digit = 1; digit < 10; ++digit) values.push_back(std::to_string(digit * place));
   }
-  values.emplace_back("1000");
+  values.insert(values.end(), {"1000", "1000Behind"});
   return values;
 }
 

@@ -139,7 +139,7 @@ Ref<Mesh> Mesh::disc(float radius, float height) {
     for (int i = 0; i <= CORNERS; ++i) {
       const glm::vec3 edge = around(static_cast<float>(i) / CORNERS);
       const auto next = builder.add({middle + edge * radius, {0, up, 0}, {0.5F + edge.x / 2, 0.5F - edge.z / 2}});
-      if (i > 0) builder.triangle(centre, last, next);
+      if (i > 0) builder.triangle(centre, up > 0 ? next : last, up > 0 ? last : next);
       last = next;
     }
   }

@@ -10,6 +10,11 @@
 
 namespace om {
 
+// A child that somebody else still holds lives on without it.
+Node::~Node() {
+  for (const auto& child : _children) child->_parent = nullptr;
+}
+
 void Node::insert(Ref<Node> child) {
   child->leave();
   child->_parent = this;

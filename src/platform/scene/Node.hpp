@@ -25,6 +25,11 @@ struct Motion {
 // then y, then z. What it shows itself is the business of Model.
 class Node : public Owner, public std::enable_shared_from_this<Node> {
  public:
+  Node() = default;
+  ~Node() override;
+  Node(const Node&) = delete;
+  Node& operator=(const Node&) = delete;
+
   template <class T>
   Ref<T> add(const Ref<T>& child) {
     insert(child);

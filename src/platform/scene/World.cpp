@@ -66,6 +66,19 @@ void main() {
 
 bool seeThrough(const Material& material, float alpha) { return material.transparent || alpha < 1; }
 
+// Whether all of it lies beyond one side of the picture. `view` leads from its own space to the picture's.
+bool outside(const Mesh& mesh, const glm::mat4& view) {
+  std::array<bool, 6> beyond = {true, true, true, true, true, true};
+  for (unsigned corner = 0; corner < 8; ++corner) {
+    const auto end = [&](int axis) { return (corner >> axis & 1U ? mesh.most() : mesh.least())[axis]; };
+    const glm::vec4 at = view * glm::vec4(end(0), end(1), end(2), 1);
+    for (int side = 0; side < 6; ++side) {
+      if ((side < 3 ? at[side] : -at[side - 3]) <= at.w) beyond.at(side) = false;
+    }
+  }
+  return std::find(beyond.begin(), beyond.end(), true) != beyond.end();
+}
+
 }  // namespace
 
 // Hears of every change below it.
@@ -161,13 +174,15 @@ void World::draw(int width, int height) {
   std::stable_sort(clear, _shown.end(), [](const Shown& a, const Shown& b) { return a.distance > b.distance; });
 
   glEnable(GL_DEPTH_TEST);
-  glDisable(GL_CULL_FACE);
+  glCullFace(GL_FRONT);  // the far sides: outlines run the other way round than the card expects
   // Pictures and shadows lie close above what they lie on, too close for the card's measure of distance.
   glPolygonOffset(-1, -8);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   const glm::mat4 seen = view(width, height);
   for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
+    if (outside(*shown->model->mesh(), seen * shown->place)) continue;
     const bool through = shown >= clear;
+    (through ? glDisable : glEnable)(GL_CULL_FACE);
     (through ? glEnable : glDisable)(GL_BLEND);
     (through ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL);
     glDepthMask(through ? GL_FALSE : GL_TRUE);
@@ -175,6 +190,7 @@ void World::draw(int width, int height) {
   }
   glDepthMask(GL_TRUE);
   glDisable(GL_POLYGON_OFFSET_FILL);
+  glDisable(GL_CULL_FACE);
 }
 
 void World::draw(const Shown& shown, const glm::mat4& view) const {

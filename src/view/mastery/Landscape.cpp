@@ -187,8 +187,10 @@ void Landscape::addSky(const Theme& theme) {
   addAround(dome, colours);
 }
 
+// Seen from within, so it is turned the other way round.
 void Landscape::addAround(const std::vector<glm::vec2>& profile, const std::vector<glm::vec3>& colours) {
-  add(make<Model>(Mesh::lathe(profile, 48, colours), Material{.lit = false}));
+  const auto mesh = Mesh::lathe({profile.rbegin(), profile.rend()}, 48, {colours.rbegin(), colours.rend()});
+  add(make<Model>(mesh, Material{.lit = false}));
 }
 
 void Landscape::addToys(const Theme& theme) {

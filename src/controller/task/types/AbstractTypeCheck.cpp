@@ -24,7 +24,7 @@ constexpr double TASK_END_SOUNDS = 2.75;
 }  // namespace
 
 void AbstractType::checkButtonAction() {
-  if (_narrating) narrationDone();  // cut short by the press
+  if (_narrating || !hasBegun()) narrationDone();  // cut short by the press
   showCheck(false, false);
   showSlider(false, false);
   _dispatcher.dispatchEvent(TaskEvent::HIDE_TASK_MESSAGE);
@@ -130,6 +130,7 @@ void AbstractType::fillNextValue() {
 // The hint has made the answer right.
 bool AbstractType::checkFilledIn() {
   if (!isCorrect()) return false;
+  showCheck(false, false);
   showSlider(false, false);
   runTaskCheckingSequence();
   return true;

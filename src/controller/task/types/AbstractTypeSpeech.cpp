@@ -63,7 +63,7 @@ void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()
 }
 
 void AbstractType::taskReady() {
-  AudioController::stop();
+  if (_currSubtask > 0 || !hasBegun()) AudioController::stop();
   if (_currSubtask == 0 && _readyPolls < POLLS && !_taskMaster.readyToStartTask()) {
     ++_readyPolls;
     after(POLL, [this] { taskReady(); });
@@ -75,6 +75,7 @@ void AbstractType::taskReady() {
 void AbstractType::start() {
   if (_currSubtask == 0) {
     after(BEFORE_DIRECTIONS, [this] {
+      if (hasBegun()) return;
       _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
       narrateDirections();
     });

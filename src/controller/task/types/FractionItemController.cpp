@@ -61,7 +61,9 @@ std::vector<std::string> FractionItemController::values() const {
 
 FractionItemController::Part FractionItemController::partUnder(const SliderItemController& dropped) const {
   const auto halves = parts();
-  const auto hit = mostCovered({halves.front().item, halves.back().item}, dropped);
+  std::vector<Ref<TypeItemController>> items;
+  for (const Part& part : halves) items.push_back(part.item);
+  const auto hit = mostCovered(items, dropped);
   return hit ? *std::find_if(halves.begin(), halves.end(), [&](const Part& part) { return part.item == hit; }) : Part();
 }
 

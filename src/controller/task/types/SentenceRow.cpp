@@ -16,7 +16,7 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     ItemOptions item;
     item.isFill = GeneralUtil::contains(display.fills, i);
-    item.addComma = isList && i + 1 < sentence.size();
+    item.addComma = isList && sign == sentence.size() && i + 1 < sentence.size();
     if (options.words && i != sign) item.word = i < sign ? options.words->before : options.words->after;
     const auto made = options.make ? options.make(sentence[i], item)
                                    : make<TypeItemController>(display.kind, sentence[i].values(), item);

@@ -176,7 +176,8 @@ Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& 
   double most = 0;
   for (const auto& blank : blanks) {
     if (!blank->isFill() || !blank->hitTest(value)) continue;
-    const Rect common = blank->card()->boundsOnStage().common(value.boundsOnStage());
+    const auto tile = blank->card();
+    const Rect common = (tile ? tile->boundsOnStage() : blank->boundsOnStage()).common(value.boundsOnStage());
     const double area = common.width * common.height;
     if (taker && area <= most) continue;
     most = area;

@@ -79,7 +79,8 @@ void DotCardsController::taskCheckingSequence() {
     case 25:
     case 30:
       animateHelpRow();
-      if (_bothRows && !rowsAgree()) return completeCheck(say("matchCards"));
+      if ((_bothRows || (_taskType == 25 && !_helpItems.empty() && !helpRowFollows())) && !rowsAgree())
+        return completeCheck(say("matchCards"));
       if (_taskType == 25) {
         checkPlaces();
       } else {

@@ -45,7 +45,12 @@ class DotCardsMultiplicationController : public AbstractType {
   void addNumbers(const DisplayRow& display);
   void placeRows();
   double revealCards();
-  [[nodiscard]] bool cardsFollowNumbers() const { return _taskType == 14 || _taskType == 17; }
+  [[nodiscard]] bool cardsFollowNumbers() const {
+    for (const auto& row : _displayArray) {
+      if (row.kind == "cards" && row.isHelp()) return true;
+    }
+    return _taskType == 14 || _taskType == 17;
+  }
   void updateCards();
 
   // Drops.

@@ -82,10 +82,10 @@ int DotCardsMultiplicationController::builtGroups() const {
 
 void DotCardsMultiplicationController::buildGroup(const Ref<SliderItemController>& value) {
   const auto& slots = _cards->groups();
-  const auto slot = std::find_if(slots.begin(), slots.end(), [&](const auto& each) { return each->hitTest(*value); });
-  if (slot == slots.end() || value->value() != _taskArray[_roles->size].first()) return refuse(value);
+  const auto slot = mostCovered(slots, *value);
+  if (!slot || value->value() != _taskArray[_roles->size].first()) return refuse(value);
   value->leave();
-  if ((*slot)->fill()) {
+  if (slot->fill()) {
     AudioController::play({{.file = "dropHit"}});
   } else {
     setBuiltGroups(builtGroups() + 1);

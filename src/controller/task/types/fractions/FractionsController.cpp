@@ -133,7 +133,7 @@ double FractionsController::giveOwnHint() {
 
 double FractionsController::speakWrongTile() {
   const auto tile = std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
-  if (!tile) return 0;
+  if (!tile || tile->isCorrect()) return 0;  // only the whole number is wrong
   const auto [painted, parts] = _terms.back().answers().front();
   const bool inParts = !tile->denominatorCorrect();
   const Ref<Sprite> wrong = inParts ? tile->denominatorFill() : tile->numeratorFill();

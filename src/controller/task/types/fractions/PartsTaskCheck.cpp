@@ -50,7 +50,7 @@ Sequence PartsTask::checkCut() {
 Sequence PartsTask::checkAmount() {
   co_await showParts();
   const auto fraction = _tiles.empty() ? nullptr : std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
-  if (!isCutRight() || (fraction && !fraction->denominatorCorrect())) {
+  if (!isCutRight() || (fraction && !isImproper() && !fraction->denominatorCorrect())) {
     co_await markWrongCuts();
     finishCheck();
     co_return;
@@ -64,7 +64,7 @@ Sequence PartsTask::checkAmount() {
     co_await speakAmount();
   } else {
     for (const Bar& bar : _bars) {
-      const bool marked = bar.plan.isMade() || _terms[bar.plan.term].kind == Term::Kind::Decimal;
+      const bool marked = bar.plan.isMade() || isImproper() || _terms[bar.plan.term].kind == Term::Kind::Decimal;
       if (marked) bar.view->turnNumbersRed(0, bar.now().numerator);
     }
     co_await SEE;

@@ -71,6 +71,9 @@ void GridItemController::measure(const GridPlan& plan) {
     for (const auto& row : plan.rows) least = std::max(least, widthOf(totalAnswers(row, column)) * SIDE_SCALE + ROOM);
     _columnParts.push_back({column.cells, plan.exact ? 0 : least});
   }
+  for (std::size_t i = _columnParts.size(); i-- > 1;) {
+    _columnParts[i - 1].least = std::max(_columnParts[i - 1].least, _columnParts[i].least);
+  }
 }
 
 void GridItemController::layOut(double cell) {

@@ -22,6 +22,7 @@ Sequence GridSentenceController::check() {
 // Of several answers, the grid shows the one that the pupil is after.
 void GridSentenceController::showAnswerInGrid() {
   if (_currSubtask > 0 || _taskType == BLANKS_ON_GRID) return;
+  bool changed = false;
   for (std::size_t i = 0; i < _grids.size(); ++i) {
     const auto sizes = grids::sizesOf(_numbers[i]);
     if (sizes.size() < 2) continue;
@@ -33,10 +34,15 @@ void GridSentenceController::showAnswerInGrid() {
       }
     }
     if (sizes[meant] == _grids[i]->size()) continue;
+    changed = true;
     _grids[i]->hideLines();
     _grids[i]->setSize(sizes[meant]);
   }
-  placeGrids(0);
+  if (changed) {
+    fitGrids();
+    placeGrids(0);
+    placeRows();
+  }
 }
 
 std::vector<GridController::Said> GridSentenceController::sentence() const {

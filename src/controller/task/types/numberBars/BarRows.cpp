@@ -14,6 +14,7 @@ namespace om {
 namespace {
 
 constexpr double ROW_GAP = 16;
+constexpr double UNDER_BUTTONS = 50;  // plus and minus stand under the copies
 constexpr double ITEM_GAP = 50;
 constexpr double CLOSE_GAP = ITEM_GAP / 2;  // once the slots are filled
 constexpr double GROUP_GAP = 20;
@@ -143,7 +144,7 @@ BarRows::BarRows(const Ref<Sprite>& holder, const std::vector<Plan>& plans, int 
     Row& row = _rows.emplace_back(makeRow(plan));
     holder->add(row.sprite);
     row.top = y;
-    y += row.sprite->ownBounds().bottom() + ROW_GAP;
+    y += row.sprite->ownBounds().bottom() + ROW_GAP + (plan.copied.empty() ? 0 : UNDER_BUTTONS);
   }
   if (_rows.size() > 1 && _hundreds && _rows.back().kind == "numbers") _rows.front().scale = SCALE_OF_HUNDREDS;
   for (const Row& row : _rows) {

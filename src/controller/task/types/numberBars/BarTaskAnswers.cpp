@@ -81,7 +81,7 @@ void BarTaskController::flyIn(const std::string& part, std::size_t slot) {
   const auto& target = _rows.slots().at(slot).item;
   const auto value = makeValue(target->type(), part);
   fly(value, part, *target, [this, value, slot] {
-    showSlider(false);
+    showSlider(false, false);
     AudioController::play({{.file = "dropHit"}});
     put(value, slot);
     valuesChanged();

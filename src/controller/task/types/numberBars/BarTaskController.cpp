@@ -1,6 +1,7 @@
 #include "controller/task/types/numberBars/BarTaskController.hpp"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "controller/AudioController.hpp"
@@ -21,6 +22,12 @@ constexpr double CHECK_BUTTON = 504;  // where it begins, a little above the rai
 constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
+
+bool BarTaskController::isSound() const {
+  const auto isAsked = [this](int position) { return position >= 0 && position < std::ssize(_taskArray); };
+  return std::any_of(_displayArray.begin(), _displayArray.end(),
+                     [&](const DisplayRow& row) { return std::any_of(row.fills.begin(), row.fills.end(), isAsked); });
+}
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);
@@ -52,7 +59,7 @@ void BarTaskController::layoutTask() {
   _rows = makeRows();
   _hidden = _rows.hiddenRow() != nullptr;
   _raised = _hidden && _rows.rows().front().hidden && TaskModel::sliderType == "numbers";
-  followValues();
+  showValues();
   const double y = HOLDER_Y - (_raised ? HIDDEN_ROW : 0) + roomForProblem();
   tween(*_holder, 0.3).alpha(1).y(y).ease(Ease::SineIn);
   taskReady();

@@ -18,6 +18,7 @@ class BarTaskController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
+  [[nodiscard]] bool isSound() const override;  // something is asked for
   [[nodiscard]] bool allFills() override;
 
  protected:

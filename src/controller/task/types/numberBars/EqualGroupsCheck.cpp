@@ -30,10 +30,12 @@ std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
   files.insert(files.end(), spoken.begin(), spoken.end());
   files.emplace_back("matchBars");
   auto cues = languageCues(files);
-  for (const auto& value : givenValues()) {
-    if (!isNumber(value)) continue;
-    const auto number = GeneralUtil::soundsOfNumber(value);
-    cues.insert(cues.end(), number.begin(), number.end());
+  for (const Token& token : _taskArray) {
+    for (const auto& value : token.values()) {
+      if (!isNumber(value)) continue;
+      const auto number = GeneralUtil::soundsOfNumber(value);
+      cues.insert(cues.end(), number.begin(), number.end());
+    }
   }
   return cues;
 }
@@ -84,7 +86,9 @@ void EqualGroupsController::countGroups() {
   said.emplace_back(SoundCue{.pause = BETWEEN_WORDS});
   said.emplace_back("pre_" + slot.item->value(), copies);
   said.emplace_back("groupsOf");
-  said.emplace_back("pre_" + slot.copied, std::vector{copies.front()});
+  for (const auto& cue : GeneralUtil::convertNumberToAudio(slot.copied, 0, "pre_")) {
+    said.emplace_back(cue, std::vector{copies.front()});
+  }
   completeCheck(speak(*this, said));
 }
 
@@ -112,7 +116,8 @@ std::vector<Ref<Sprite>> EqualGroupsController::shownAt(int position) const {
 
 std::vector<Spoken> EqualGroupsController::number(int position, const std::string& prefix) const {
   std::vector<Spoken> said;
-  for (const auto& cue : GeneralUtil::convertNumberToAudio(valueAt(position), position, prefix)) {
+  const std::string held = pupilsValues().at(static_cast<std::size_t>(position));
+  for (const auto& cue : GeneralUtil::convertNumberToAudio(held.empty() ? valueAt(position) : held, position, prefix)) {
     said.emplace_back(cue, shownAt(position));
   }
   return said;

@@ -28,15 +28,16 @@ void EqualGroupsController::onAddedToStage() {
 
 bool EqualGroupsController::isSound() const {
   const auto& sentences = _definition.subtasks;
-  return std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
-    const EqualGroups equation = equationOf(sentence);
-    const auto isNumberAt = [&](int position) {
-      return position >= 0 && position < std::ssize(sentence) &&
-             isNumber(sentence[static_cast<std::size_t>(position)].first());
-    };
-    return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
-           (equation.whole < 0 || isNumberAt(equation.whole));
-  });
+  return BarTaskController::isSound() &&
+         std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
+           const EqualGroups equation = equationOf(sentence);
+           const auto isNumberAt = [&](int position) {
+             return position >= 0 && position < std::ssize(sentence) &&
+                    isNumber(sentence[static_cast<std::size_t>(position)].first());
+           };
+           return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
+                  (equation.whole < 0 || isNumberAt(equation.whole));
+         });
 }
 
 void EqualGroupsController::init() {
@@ -93,9 +94,12 @@ BarRows::Plan EqualGroupsController::planBars(const DisplayRow& display) {
     fills = {_equation.wholeFirst() ? 0 : size - 1};
     plan.sentence.at(static_cast<std::size_t>(fills.front())) =
         _taskArray.at(static_cast<std::size_t>(_equation.whole));
-  } else if (kind() == Kind::Read && GeneralUtil::contains(display.fills, _equation.amount)) {
-    plan.asked = _equation.amount;
-    fills = {endOfGroups - 1};
+  } else if (kind() == Kind::Read && firstGroup < endOfGroups) {  // the last of the groups
+    for (const int position : {_equation.groups, _equation.amount}) {
+      if (!GeneralUtil::contains(display.fills, position)) continue;
+      plan.asked = position;
+      fills = {endOfGroups - 1};
+    }
   }
   return plan;
 }

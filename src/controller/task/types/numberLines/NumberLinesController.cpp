@@ -23,6 +23,7 @@ bool NumberLinesController::isSound() const {
   const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
   if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
   if (_taskType != 1 && _taskArray.size() < 3) return false;
+  if (_taskType == 1 && tickLabels().blanks.size() != lineRow().fills.size()) return false;
   if (!isDrawn()) return true;
   const auto ticks = landings(0);
   return !ticks.empty() && std::find(ticks.begin(), ticks.end(), -1) == ticks.end();
@@ -83,6 +84,7 @@ void NumberLinesController::keepCheckButtonBelow() {
 
 TickLabels NumberLinesController::tickLabels() const {
   TickLabels labels{.displayPoints = asText(member(_definition.data, "displayPoints"))};
+  labels.allMarks = _taskType <= 3 || isDrawn();
   if (_taskType != 1) return labels;
   for (int position = 0; position < std::ssize(_taskArray); ++position) {
     const auto tick = _scale->tickOf(toNumber(answerAt(position)));
@@ -136,6 +138,11 @@ double NumberLinesController::animateHelpRow() {
 }
 
 // --- What the pupil does. ---
+
+// Ticks stand closer together than a value is wide.
+Ref<TypeItemController> NumberLinesController::blankFor(const SliderItemController& value) {
+  return _taskType == 1 ? mostCovered(_fillItems, value) : AbstractType::blankFor(value);
+}
 
 void NumberLinesController::narrationDone() {
   AbstractType::narrationDone();

@@ -24,8 +24,18 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
 
 bool NumberLinesOperationController::isSound() const {
   const auto isANumber = [this](int position) { return isNumber(answerAt(position)); };
-  return !_positions.empty() && std::all_of(_positions.begin(), _positions.end(), isANumber) &&
-         NumberLinesController::isSound();
+  if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber)) return false;
+  if (!NumberLinesController::isSound()) return false;
+  JumpRules::Landings drawn;
+  for (const int tick : isDrawn() ? landings(0) : JumpRules::Landings()) {
+    const auto next = rules()->put(drawn, tick);
+    if (!next) return false;  // no pupil could draw it
+    drawn = *next;
+  }
+  const auto all = jumps(answers());
+  const auto isOnLine = [this](const LineJump& jump) { return scale().holds(jump.from) && scale().holds(jump.to); };
+  return std::all_of(all.begin(), all.end(), isOnLine) &&
+         (form() != Form::Labelled || !askedOnJumps().empty() || isAsked(numberOnTick()));
 }
 
 LineNumbers NumberLinesOperationController::answers(int solution) const {
@@ -144,12 +154,13 @@ void NumberLinesOperationController::matchBlanks(const TypeItemController* fille
       }
     }
   }
-  showCheck(allFills());
 }
 
 void NumberLinesOperationController::onHitTest(const HitTest& drop) {
   NumberLinesController::onHitTest(drop);
-  if (!_blanks.empty()) matchBlanks(dynamic_cast<TypeItemController*>(drop.item->parent()));
+  if (_blanks.empty()) return;
+  matchBlanks(dynamic_cast<TypeItemController*>(drop.item->parent()));
+  showCheck(allFills());
 }
 
 void NumberLinesOperationController::onFillInComplete(const Ref<TypeItemController>& fillItem,

@@ -1,5 +1,8 @@
 #include "controller/task/types/numberLines/NumberLinesSubtractionController.hpp"
 
+#include <algorithm>
+#include <utility>
+
 namespace om {
 
 NumberLinesSubtractionController::Story NumberLinesSubtractionController::labelledStory() const {
@@ -14,8 +17,16 @@ NumberLinesSubtractionController::Story NumberLinesSubtractionController::labell
   return story;
 }
 
+double NumberLinesSubtractionController::resetFillinsWithErrors() {
+  const auto wrong = wrongBlanks();
+  _keepsJumps = !isHelpRowHidden() && showsSentence() &&
+                std::any_of(wrong.begin(), wrong.end(), [](const auto& item) { return item->fill(); });
+  return NumberLinesOperationController::resetFillinsWithErrors();
+}
+
 // Under the pupil's jumps only the pupil's difference is named.
 void NumberLinesSubtractionController::onValuesChanged() {
+  if (std::exchange(_keepsJumps, false)) return;
   NumberLinesOperationController::onValuesChanged();
   if (!showsSentence()) return;
   std::set<int> named = {0, scale().lastTick()};

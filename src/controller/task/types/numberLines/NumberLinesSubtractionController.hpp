@@ -17,6 +17,10 @@ class NumberLinesSubtractionController : public NumberLinesOperationController {
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
   [[nodiscard]] Story labelledStory() const override;
   void onValuesChanged() override;
+  double resetFillinsWithErrors() override;
+
+ private:
+  bool _keepsJumps = false;  // of a wrong answer, until the pupil's next one
 };
 
 }  // namespace om

@@ -32,9 +32,9 @@ std::vector<TickLabels::Tick> TickLabels::on(const LineScale& scale) const {
     if (asked.label == Label::None && room.take(scale.xAt(tick), scale.labelAt(tick)))
       asked.label = shown ? Label::Shown : Label::Hidden;
   };
-  for (const int tick : blanks) {
-    label(tick, true);
-    if (tick >= 0 && tick <= scale.lastTick()) ticks[static_cast<std::size_t>(tick)].blank = true;
+  for (const int tick : blanks) {  // whatever room there is: the pupil has to fill them
+    room.take(scale.xAt(tick), scale.labelAt(tick));
+    ticks.at(static_cast<std::size_t>(tick)) = {.label = Label::Shown, .blank = true};
   }
   for (const int tick : always) label(tick, true);
   for (const int tick : {0, scale.lastTick()}) label(tick, displayPoints != "none");
@@ -46,7 +46,7 @@ std::vector<TickLabels::Tick> TickLabels::on(const LineScale& scale) const {
   }
 
   // On a long line the marks of fifths and tenths would stand between those of sevenths.
-  const int marks = marksEvery(scale);
+  const int marks = allMarks ? 1 : marksEvery(scale);
   const bool labelledOnly = only && marks > 1;
   for (int tick = 0; tick < scale.steps(); ++tick) {
     Tick& each = ticks[static_cast<std::size_t>(tick)];

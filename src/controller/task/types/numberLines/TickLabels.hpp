@@ -23,6 +23,8 @@ struct TickLabels {
   std::set<int> always = {};                         // shown, whatever the task hides
   std::optional<std::set<int>> only = std::nullopt;  // with the two ends; nothing: as many as there is room for
 
+  bool allMarks = false;  // also on a long line
+
   // So that no two labels run into each other.
   [[nodiscard]] std::vector<Tick> on(const LineScale& scale) const;
 };

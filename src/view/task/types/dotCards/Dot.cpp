@@ -96,7 +96,7 @@ void Dot::reset() {
 }
 
 void Dot::open(bool animated) {
-  if (isOpen() || _place == Place::Ones || _place == Place::Thousandths) return;
+  if (isOpen() || _place == Place::Thousandths) return;
   constexpr int COLUMNS = 5;
   constexpr double FOLDED = 0.3;
   const Room cell{(_room.width - 2) / COLUMNS, (_room.height - 2) / 2};

@@ -30,7 +30,10 @@ double frontShift(int value) {
 Ref<Sprite> makeThousands(int count) {
   auto pile = make<Sprite>();
   for (int i = 0; i < count; ++i) {
-    pile->add(make<Picture>("assets.numberbars.v.Bar1000"))->setPosition(barMeasures::NEXT_THOUSAND * i);
+    const bool front = i + 1 == count;
+    const auto bar =
+        pile->add(make<Picture>(front ? "assets.numberbars.v.Bar1000" : "assets.numberbars.v.Bar1000Behind"));
+    bar->setPosition(barMeasures::NEXT_THOUSAND * i);
   }
   return pile;
 }
