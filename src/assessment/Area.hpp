@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/drawing/Geometry.hpp"
+
+// Where things stand in the area of an assessment.
+namespace om::assessment::area {
+
+inline constexpr double WIDTH = 1022;
+inline constexpr double HEIGHT = 708;
+inline constexpr double BORDER = 40;  // left, right and at the foot
+inline constexpr double TOP = 76;
+inline constexpr double TEXT_WIDTH = WIDTH - 2 * BORDER;
+inline constexpr double GAP = 30;
+inline constexpr double LEAST_GAP = 15;
+inline constexpr double LARGEST_GAP = 80;
+inline constexpr double WELL = 230;            // height of the band that holds answers to pick from
+inline constexpr Rect NEXT{918, 628, 96, 72};  // the button; above every question
+
+}  // namespace om::assessment::area
