@@ -13,9 +13,13 @@ add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")
 
+# The assessment knows nothing of the program around it, so that it can stand alone.
+add_folder_library(assessment src/assessment)
+target_link_libraries(assessment PUBLIC platform)
+
 add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
 if(TARGET application)
-  target_link_libraries(application PUBLIC platform)
+  target_link_libraries(application PUBLIC assessment)
 endif()
 
 # The practice server; also runs inside tests and scripts.

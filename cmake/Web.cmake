@@ -18,9 +18,13 @@ target_link_libraries(platform PUBLIC options)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
 
+# The assessment knows nothing of the program around it, so that it can stand alone.
+add_folder_library(assessment src/assessment)
+target_link_libraries(assessment PUBLIC platform)
+
 add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
 if(TARGET application)
-  target_link_libraries(application PUBLIC platform)
+  target_link_libraries(application PUBLIC assessment)
 endif()
 
 add_folder_library(sampleScreens samples)
@@ -55,8 +59,8 @@ add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
-set(orvantaParts platform application)
-set(samplesParts platform application sampleScreens)
+set(orvantaParts platform assessment application)
+set(samplesParts platform assessment application sampleScreens)
 foreach(program orvanta samples)
   if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
     add_executable(${program} programs/${program}.cpp)

@@ -6,9 +6,10 @@ namespace om {
 
 Ref<Sprite> makeSample(std::string_view name) {
   static const std::map<std::string_view, Ref<Sprite> (*)()> SAMPLES = {
-      {"login", makeLoginSample},         {"tray", makeTraySample},       {"bars", makeBarsSample},
-      {"board", makeBoardSample},         {"dots", makeDotsSample},       {"line", makeLineSample},
-      {"fractions", makeFractionsSample}, {"drawing", makeDrawingSample}, {"machine", makeMachineSample}};
+      {"login", makeLoginSample},    {"assessment", makeAssessmentSample}, {"tray", makeTraySample},
+      {"bars", makeBarsSample},      {"board", makeBoardSample},           {"dots", makeDotsSample},
+      {"line", makeLineSample},      {"fractions", makeFractionsSample},   {"drawing", makeDrawingSample},
+      {"machine", makeMachineSample}};
   const auto found = SAMPLES.find(name);
   return found == SAMPLES.end() ? nullptr : found->second();
 }

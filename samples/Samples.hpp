@@ -8,6 +8,7 @@ namespace om {
 
 // Small screens that show how the platform layer and the parts of tasks are used; the same picture is expected of each
 // on every platform.
+Ref<Sprite> makeAssessmentSample();
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
 Ref<Sprite> makeBarsSample();

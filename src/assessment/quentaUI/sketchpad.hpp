@@ -25,7 +25,6 @@ class sketchpad : public Sprite {
   [[nodiscard]] Point pointer() const;  // in its own space
 
   Ref<Sprite> _paper;
-  Ref<Sprite> _pen;
   std::vector<Ref<Sprite>> _strokes;
   std::vector<Point> _ink;  // of the piece of the stroke under way
   Ref<Sprite> _piece;

@@ -1,0 +1,63 @@
+#include "assessment/quentaUI/ItemText.hpp"
+
+#include <algorithm>
+
+#include "assessment/quentaUI/ItemPieces.hpp"
+#include "platform/Numbers.hpp"
+
+namespace om::assessment {
+
+namespace {
+
+// Exponents and fractions reach above the first line.
+double roomAbove(const std::string& text, double line) {
+  if (text.find("<power>") != std::string::npos) return cut(0.3 * line);
+  return text.find('/') != std::string::npos ? cut(0.15 * line) : 0;
+}
+
+double roomBelow(const std::string& text, double line) {
+  const auto slash = text.find('/');
+  const bool fraction = (slash != std::string::npos && slash > 0) || text.find("<f>") != std::string::npos;
+  return fraction ? 0.15 * line : 0;
+}
+
+}  // namespace
+
+ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
+  const ItemPieces pieces(style);
+  if (kindOf(text) != TextKind::Marked) {
+    const auto run = pieces.run(text);
+    add(run.sprite);
+    _width = run.width;
+    _height = run.height;
+    return;
+  }
+  const double line = pieces.line();
+  const double pitch = std::max(line, style.blank.y);  // a tall blank keeps the lines apart
+  double x = 0;
+  double y = cut(roomAbove(text, line) + (pitch - line) / 2);
+  for (const Piece& piece : readPieces(text, style.answerBox > 0)) {
+    if (piece.kind == Piece::Kind::LineBreak) {
+      x = 0;
+      y += pitch;
+      continue;
+    }
+    const bool blank = piece.kind == Piece::Kind::EmptyBox && style.blank.x > 0;
+    const auto built = blank
+                           ? ItemPieces::Built{make<Sprite>(), style.blank.x, style.blank.y, (style.blank.y - line) / 2}
+                           : pieces.build(piece);
+    if (x > 0 && x + built.width > style.width) {
+      x = 0;
+      y += pitch;
+    }
+    add(built.sprite)->setPosition(x, y - built.rise);
+    if (blank) _blank = {x, y - built.rise, built.width, built.height};
+    _width = std::max(_width, x + built.width);
+    const bool touching = piece.kind == Piece::Kind::Angle && piece.upper.empty();
+    x = cut(x + built.width + (touching ? 0 : pieces.gap()));
+  }
+  _width = cut(_width + 2);
+  _height = cut(cut(y + roomBelow(text, line)) + (pitch + line) / 2);
+}
+
+}  // namespace om::assessment
