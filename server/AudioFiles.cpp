@@ -46,19 +46,20 @@ AudioFiles::AudioFiles(Folders folders) : _folders(std::move(folders)), _narrati
 std::optional<std::string> AudioFiles::mp3(const std::string& group, const std::string& name) const {
   if (!isSafe(name)) return std::nullopt;
   if (group == "sfx") return effect(name);
-  const auto voice = _narration.voice(group);
-  return voice ? std::optional(narration(group, name, *voice)) : std::nullopt;
+  return spoken(group, name, _narration.words(group, name));
 }
 
-std::string AudioFiles::narration(const std::string& group, const std::string& name, const std::string& voice) const {
-  const std::string words = _narration.words(group, name);
+std::optional<std::string> AudioFiles::spoken(const std::string& language, const std::string& name,
+                                              const std::string& words) const {
+  const auto voice = _narration.voice(language);
+  if (!voice || !isSafe(name)) return std::nullopt;
   // Other words or another voice make another file.
-  const std::string folder = _folders.kept + "/" + group;
-  const std::string file = folder + "/" + name + "-" + fingerprint(voice + words) + ".mp3";
+  const std::string folder = _folders.kept + "/" + language;
+  const std::string file = folder + "/" + name + "-" + fingerprint(*voice + words) + ".mp3";
   std::string mp3 = _folders.kept.empty() ? "" : readFile(file);
   if (!mp3.empty()) return mp3;
 
-  mp3 = encodeMp3(speak(words, voice));
+  mp3 = encodeMp3(speak(words, *voice));
   if (_folders.kept.empty()) return mp3;
   std::error_code failed;
   std::filesystem::create_directories(folder, failed);

@@ -20,9 +20,11 @@ class AudioFiles {
   // group: "english", "spanish", "british" or "sfx"; name: "pre_7". Nothing for any other group or an unsafe name.
   [[nodiscard]] std::optional<std::string> mp3(const std::string& group, const std::string& name) const;
 
+  // Words of their own under a name, in the voice of "english", "spanish" or "british"; nothing for an unsafe name.
+  [[nodiscard]] std::optional<std::string> spoken(const std::string& language, const std::string& name,
+                                                  const std::string& words) const;
+
  private:
-  [[nodiscard]] std::string narration(const std::string& group, const std::string& name,
-                                      const std::string& voice) const;
   [[nodiscard]] std::string effect(const std::string& name) const;
 
   Folders _folders;

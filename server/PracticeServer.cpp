@@ -4,14 +4,17 @@
 #include <map>
 
 #include "platform/Numbers.hpp"
+#include "platform/network/Form.hpp"
 #include "server/Content.hpp"
 #include "server/StageOverview.hpp"
+#include "server/assessment/ItemPictures.hpp"
 
 namespace om {
 
 namespace {
 
 const PracticeServer::Reply NOT_FOUND{404, "text/plain", "Not found."};
+const std::string ASSESSMENT = "/assessment/";
 const std::string OVERVIEW = "/extras/v7/OMTeacherOverviewStage";  // and its number
 
 std::string typeOf(const std::filesystem::path& file) {
@@ -37,10 +40,12 @@ PracticeServer::PracticeServer(const Folders& folders)
       _web(folders.web) {}
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {
-  if (request.method == "POST") return callFunction(request);
+  if (request.method == "POST")
+    return request.path.ends_with("/quenta_cl.php") ? assess(request) : callFunction(request);
   if (request.path.starts_with(OVERVIEW)) return overview(request.path);
   Reply reply = request.path.starts_with("/audio/")     ? sound(request.path)
                 : request.path.starts_with("/notices/") ? notice(request.path)
+                : request.path.starts_with(ASSESSMENT)  ? assessmentFile(request.path)
                                                         : page(request.path);
   if (log && reply.status == 404) log("not found: " + request.path);
   return reply;
@@ -56,6 +61,33 @@ PracticeServer::Reply PracticeServer::callFunction(const Request& request) {
   const auto reply = _school.call(function, *body);
   if (!reply) return {404, "text/plain", "There is no function of this name."};
   return {.body = reply->dump()};
+}
+
+// Speaks in forms, both ways.
+PracticeServer::Reply PracticeServer::assess(const Request& request) {
+  constexpr auto FORM = "application/x-www-form-urlencoded";
+  const auto fields = readForm(request.body);
+  if (log) log("assessment " + jsonText(withoutSecrets(Json(fields))));
+  if (fields.empty()) return {400, "text/plain", "The body is no form."};
+  return {.type = FORM, .body = formText(_school.assessments().answer(fields))};
+}
+
+// "/assessment/img/pie-3-8.png", "/assessment/aud/Tryitnow.mp3", "/assessment/audSpa/ELA/Orient_1.mp3"
+PracticeServer::Reply PracticeServer::assessmentFile(const std::string& path) {
+  const std::filesystem::path file = std::filesystem::path(path).lexically_relative(ASSESSMENT);
+  const std::string folder = file.begin()->string();
+  const std::string name = file.lexically_relative(folder).replace_extension().generic_string();
+  if (folder == "img" && file.extension() == ".png") {
+    const auto png = itemPicture(file.stem());
+    return png ? Reply{.type = "image/png", .body = *png} : NOT_FOUND;
+  }
+  const auto& bank = _school.assessments().bank();
+  // Reading tests ask in a folder of their own, which has some words of its own.
+  const auto words = bank.said(name).empty() ? bank.said(file.stem()) : bank.said(name);
+  if (words.empty() || (folder != "aud" && folder != "audSpa") || file.extension() != ".mp3") return NOT_FOUND;
+  const bool isSpanish = folder == "audSpa" && words.size() > 1;
+  const auto mp3 = _audio.spoken(isSpanish ? "spanish" : "english", file.stem(), words[isSpanish ? 1 : 0]);
+  return mp3 ? Reply{.type = "audio/mpeg", .body = *mp3} : NOT_FOUND;
 }
 
 // "/notices/stageintros/Stage7.film", and the same with ".mp3"

@@ -38,6 +38,8 @@ class PracticeServer {
 
  private:
   Reply callFunction(const Request& request);
+  Reply assess(const Request& request);
+  [[nodiscard]] Reply assessmentFile(const std::string& path);
   [[nodiscard]] Reply notice(const std::string& path) const;
   [[nodiscard]] Reply sound(const std::string& path) const;
   [[nodiscard]] Reply overview(const std::string& path) const;

@@ -41,7 +41,8 @@ Json preferences(const Pupil& pupil, int rounds) {
 
 }  // namespace
 
-School::School(const std::string& folder) : _course(folder), _rounds(folder) {
+School::School(const std::string& folder)
+    : _course(folder), _rounds(folder), _assessments(folder, readContent(folder + "/accounts.json")) {
   for (const auto& account : readContent(folder + "/accounts.json")) {
     Pupil pupil{.account = account,
                 .minutes = asInt(member(account, "mins")),
@@ -153,7 +154,7 @@ Json School::signIn(Pupil* pupil) {
   reply["mins"] = std::to_string(pupil->minutes);
   reply["notice_history"] = pupil->notices;
   const Json& assessment = member(pupil->account, "assessmentToken");
-  reply["assessmentToken"] = assessment.is_object()
+  reply["assessmentToken"] = assessment.is_object() && _assessments.isDue(asText(member(pupil->account, "userID")))
                                  ? assessment
                                  : Json{{"aToken", "0"}, {"testingWindow", ""}, {"assessmentType", ""}, {"url", ""}};
   reply["gameBoard"] = board(*pupil);

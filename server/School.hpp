@@ -9,6 +9,7 @@
 #include "server/Course.hpp"
 #include "server/MasteryRounds.hpp"
 #include "server/Pupil.hpp"
+#include "server/assessment/Assessments.hpp"
 
 namespace om {
 
@@ -23,6 +24,7 @@ class School {
   // Nothing when there is no such function.
   std::optional<Json> call(const std::string& function, const Json& body);
   [[nodiscard]] const Course& course() const { return _course; }
+  [[nodiscard]] Assessments& assessments() { return _assessments; }
 
  private:
   using Function = std::function<Json(const Json& body)>;
@@ -47,6 +49,7 @@ class School {
 
   Course _course;
   MasteryRounds _rounds;
+  Assessments _assessments;
   std::vector<Pupil> _pupils;
   std::map<std::string, Function> _functions;
   int _usages = 87;

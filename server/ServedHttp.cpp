@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Platform.hpp"
+#include "platform/network/Form.hpp"
 #include "server/SilentMp3.hpp"
 
 namespace om {
@@ -58,7 +59,12 @@ HttpReply ServedHttp::reply(const HttpRequest& request) {
   const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
   if (name.ends_with(".mp3")) return {.status = 200, .body = sound(name.substr(0, name.size() - 4))};
 
-  if (asked.method == "POST") _calls.push_back({name, parseJson(asked.body).value_or(Json())});
+  if (asked.method == "POST") {
+    const auto form = asked.path.ends_with(".php") ? readForm(asked.body) : std::map<std::string, std::string>();
+    const auto function = form.find("sendRequest");
+    _calls.push_back(function == form.end() ? Call{name, parseJson(asked.body).value_or(Json())}
+                                            : Call{function->second, Json(form)});
+  }
   auto answer = _server.answer(asked);
   if (answer.status >= 400) return failure(HttpReply::CONNECTION, answer.body, answer.status);
   if (answer.body.size() > request.limit) return failure(HttpReply::TOO_LONG, "The reply is too long.");

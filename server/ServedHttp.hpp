@@ -15,7 +15,7 @@ namespace om {
 class ServedHttp : public Http {
  public:
   struct Call {
-    std::string function;  // "setTaskScore"
+    std::string function;  // "setTaskScore", "mRecordQuestion"
     Json body;
   };
   enum class Fault : char {

@@ -11,113 +11,145 @@ namespace {
 
 using Kind = Piece::Kind;
 
-bool holds(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+constexpr auto NOWHERE = std::string_view::npos;
 
-// Words up to the next blank; a group in braces may hold blanks of its own.
-class Words {
- public:
-  explicit Words(std::string_view text) : _rest(text) {}
+bool holds(std::string_view text, std::string_view part) { return text.find(part) != NOWHERE; }
 
-  [[nodiscard]] bool atEnd() const { return _over; }
-  std::string next() {
-    const auto blank = _rest.find(' ');
-    std::string word(_rest.substr(0, blank));
-    _over = blank == std::string_view::npos;
-    _rest.remove_prefix(_over ? _rest.size() : blank + 1);
-    return word;
-  }
-  void close(std::string& word, std::ptrdiff_t groups) {
-    while (std::count(word.begin(), word.end(), '}') < groups && !atEnd()) word += ' ' + next();
-  }
-
- private:
-  std::string_view _rest;
-  bool _over = false;
+struct Split {
+  std::string before;
+  std::string after;
 };
+
+// Around the first tag; what follows a second one is lost.
+std::optional<Split> around(std::string_view word, std::string_view tag) {
+  const auto at = word.find(tag);
+  if (at == NOWHERE) return std::nullopt;
+  const auto after = word.substr(at + tag.size());
+  return Split{std::string(word.substr(0, at)), std::string(after.substr(0, after.find(tag)))};
+}
+
+// Where the group ends that begins with the brace at `from`; groups may hold groups.
+std::size_t groupEnd(std::string_view text, std::size_t from) {
+  if (from >= text.size() || text[from] != '{') return NOWHERE;
+  int open = 0;
+  for (std::size_t i = from; i < text.size(); ++i) {
+    if (text[i] == '{') ++open;
+    if (text[i] == '}' && --open == 0) return i;
+  }
+  return NOWHERE;
+}
 
 struct Groups {
   std::string before;
   std::vector<std::string> inside;
   std::string after;
+  std::size_t length = 0;  // of the whole word, which is longer where groups hold blanks
 };
 
-// "2<f>{1}{4}." is 2, [1, 4] and a full stop.
-std::optional<Groups> readGroups(const std::string& word, const std::string& tag, std::size_t count) {
-  const auto begin = word.find(tag + '{');
-  if (begin == std::string::npos) return std::nullopt;
-  Groups groups{word.substr(0, begin), {}, {}};
+// "2<f>{1}{4}." at the front of the text is 2, [1, 4] and a full stop.
+std::optional<Groups> readGroups(std::string_view text, std::string_view tag, std::size_t count) {
+  const auto begin = text.find(tag);
+  if (begin == NOWHERE) return std::nullopt;
+  Groups groups{std::string(text.substr(0, begin)), {}, {}};
   std::size_t at = begin + tag.size();
   for (std::size_t i = 0; i < count; ++i) {
-    const auto end = word.find('}', at);
-    if (at >= word.size() || word[at] != '{' || end == std::string::npos) return std::nullopt;
-    groups.inside.push_back(word.substr(at + 1, end - at - 1));
+    const auto end = groupEnd(text, at);
+    if (end == NOWHERE) return std::nullopt;
+    groups.inside.emplace_back(text.substr(at + 1, end - at - 1));
     at = end + 1;
   }
-  groups.after = word.substr(at);
+  groups.length = std::min(text.find(' ', at), text.size());
+  groups.after = text.substr(at, groups.length - at);
   return groups;
 }
 
-std::optional<Piece> readSigned(const std::string& word) {
-  static const std::array<std::pair<const char*, Kind>, 6> SIGNS = {{{"<angle>", Kind::Angle},
-                                                                     {"<sqrt>", Kind::Root},
-                                                                     {"<cbrt>", Kind::CubeRoot},
-                                                                     {"<seg>", Kind::Segment},
-                                                                     {"<line>", Kind::Line},
-                                                                     {"<triangle>", Kind::Triangle}}};
-  for (const auto& [tag, kind] : SIGNS) {
-    const auto at = word.find(tag);
-    if (at != std::string::npos) return Piece{kind, word.substr(0, at), word.substr(at + std::string(tag).size())};
+std::optional<Kind> readSign(std::string_view word, bool boxes) {
+  static const std::map<std::string_view, Kind> SIGNS = {{"<angle>", Kind::Angle}, {"<emptybox>", Kind::EmptyBox},
+                                                         {"<pi>", Kind::Pi},       {">>=", Kind::GreaterEqual},
+                                                         {"<<=", Kind::LessEqual}, {"<br>", Kind::LineBreak}};
+  if (word == "?" && boxes) return Kind::AnswerBox;
+  const auto found = SIGNS.find(word);
+  return found == SIGNS.end() ? std::nullopt : std::optional(found->second);
+}
+
+// "<sqrt>9", "<angle>ABC"
+std::optional<Piece> readLabelled(std::string_view word) {
+  static constexpr std::array<std::pair<std::string_view, Kind>, 5> TAGS = {{{"<sqrt>", Kind::Root},
+                                                                             {"<cbrt>", Kind::CubeRoot},
+                                                                             {"<seg>", Kind::Segment},
+                                                                             {"<line>", Kind::Line},
+                                                                             {"<triangle>", Kind::Triangle}}};
+  for (const auto& [tag, kind] : TAGS) {
+    if (auto parts = around(word, tag)) return Piece{kind, std::move(parts->before), std::move(parts->after)};
   }
   return std::nullopt;
 }
 
-Piece readPiece(std::string word, Words& words, bool boxes) {
-  static const std::map<std::string, Kind> WHOLE = {{"<emptybox>", Kind::EmptyBox},
-                                                    {"<pi>", Kind::Pi},
-                                                    {">>=", Kind::GreaterEqual},
-                                                    {"<<=", Kind::LessEqual},
-                                                    {"<br>", Kind::LineBreak}};
-  if (const auto found = WHOLE.find(word); found != WHOLE.end()) return {found->second};
-  if (word == "?" && boxes) return {Kind::AnswerBox};
-  if (holds(word, "<f>")) words.close(word, 2);
-  if (holds(word, "<u>{")) words.close(word, 1);
-  if (const auto f = readGroups(word, "<f>", 2))
-    return {Kind::Fraction, f->before, f->inside[0], f->inside[1], f->after};
-  if (const auto slash = word.find('/'); slash != std::string::npos && slash > 0 && !holds(word, "<")) {
-    return {Kind::Fraction, "", word.substr(0, slash), word.substr(slash + 1)};
+// What lies within one word. The order decides where a word holds several.
+Piece readWord(std::string_view word, bool boxes) {
+  const Piece asWritten{Kind::Text, "", std::string(word)};
+  if (const auto slash = word.find('/'); slash != NOWHERE && slash > 0) {
+    auto parts = *around(word, "/");
+    return {Kind::Fraction, "", std::move(parts.before), std::move(parts.after)};
   }
-  if (const auto r = readGroups(word, "<rpt>", 1)) return {Kind::Repeating, r->before, r->inside[0], "", r->after};
-  if (const auto p = readGroups(word, "<power>", 1); p && !p->before.empty()) {
-    return {Kind::Power, "", p->inside[0], p->before, p->after};
+  if (holds(word, "<rpt>")) {
+    auto digits = readGroups(word, "<rpt>", 1);
+    return digits ? Piece{Kind::Repeating, digits->before, digits->inside[0], "", digits->after} : asWritten;
   }
-  if (const auto at = word.find("<power>"); at != std::string::npos && at > 0) {
-    return {Kind::Power, "", word.substr(at + 7), word.substr(0, at)};
+  if (const auto at = word.find("<power>"); at != NOWHERE && at > 0) {
+    if (!holds(word, "<power>{")) {
+      auto parts = *around(word, "<power>");
+      return {Kind::Power, "", std::move(parts.after), std::move(parts.before)};
+    }
+    auto exponent = readGroups(word, "<power>", 1);
+    return exponent ? Piece{Kind::Power, "", exponent->inside[0], exponent->before, exponent->after} : asWritten;
   }
-  if (const auto piece = readSigned(word)) return *piece;
-  if (const auto u = readGroups(word, "<u>", 1)) return {Kind::Underlined, u->before, u->inside[0], "", u->after};
-  return {Kind::Text, "", word};
+  if (const auto sign = readSign(word, boxes)) return {*sign};
+  if (auto angle = around(word, "<angle>")) return {Kind::Angle, std::move(angle->before), std::move(angle->after)};
+  return readLabelled(word).value_or(asWritten);
+}
+
+struct Read {
+  Piece piece;
+  std::size_t length = 0;
+};
+
+Read readFront(std::string_view text, bool boxes) {
+  const std::size_t length = std::min(text.find(' '), text.size());
+  const auto word = text.substr(0, length);
+  if (holds(word, "<f>")) {
+    const auto f = readGroups(text, "<f>", 2);
+    if (!f) return {{Kind::Text, "", std::string(word)}, length};
+    return {{Kind::Fraction, f->before, f->inside[0], f->inside[1], f->after}, f->length};
+  }
+  Piece piece = readWord(word, boxes);
+  if (piece.kind == Kind::Text && holds(word, "<u>{")) {
+    if (const auto u = readGroups(text, "<u>", 1))
+      return {{Kind::Underlined, u->before, u->inside[0], "", u->after}, u->length};
+  }
+  return {std::move(piece), length};
 }
 
 }  // namespace
 
 TextKind kindOf(std::string_view text) {
   if (holds(text, "</p>") || holds(text, "</span>")) return TextKind::Passage;
-  static constexpr std::array<std::string_view, 17> MARKS = {
+  static constexpr std::array<std::string_view, 18> MARKS = {
       " ? ",   "/",     "<f>", "<power>", "<sqrt>", "<cbrt>", "<angle>", "<triangle>", "<line>",
-      "<seg>", "<rpt>", "<u>", "<i>",     "<pi>",   ">>=",    "<<=",     "<emptybox>"};
-  const bool marked = text == "?" || holds(text, "<br>") ||
-                      std::any_of(MARKS.begin(), MARKS.end(), [&](auto mark) { return holds(text, mark); });
+      "<seg>", "<rpt>", "<u>", "<i>",     "<pi>",   ">>=",    "<<=",     "<emptybox>", "<br>"};
+  const bool marked =
+      text == "?" || std::any_of(MARKS.begin(), MARKS.end(), [&](auto mark) { return holds(text, mark); });
   return marked ? TextKind::Marked : TextKind::Plain;
 }
 
 std::vector<Piece> readPieces(std::string_view text, bool boxes) {
   std::vector<Piece> pieces;
-  Words words(text);
-  while (!words.atEnd()) {
-    const std::string word = words.next();
-    pieces.push_back(readPiece(word, words, boxes));
+  while (true) {
+    auto [piece, length] = readFront(text, boxes);
+    pieces.push_back(std::move(piece));
+    if (length >= text.size()) return pieces;
+    text.remove_prefix(length + 1);
   }
-  return pieces;
 }
 
 }  // namespace om::assessment

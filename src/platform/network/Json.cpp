@@ -45,7 +45,8 @@ std::optional<Json> parseJson(std::string_view text) {
 std::string jsonText(const Json& value) { return value.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 Json withoutSecrets(Json record) {
-  static constexpr std::array<std::string_view, 5> SECRETS = {"password", "pword", "code", "user_token", "aToken"};
+  static constexpr std::array<std::string_view, 6> SECRETS = {"password",   "pword",  "code",
+                                                              "user_token", "aToken", "toolgv"};
   if (!record.is_structured()) return record;
   for (const auto& [name, value] : record.items()) {
     const bool secret = std::find(SECRETS.begin(), SECRETS.end(), name) != SECRETS.end();

@@ -1,0 +1,145 @@
+#include "server/assessment/Assessments.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double FARTHEST = 10;  // logits; beyond it nothing was estimated yet
+
+std::string field(const Assessments::Fields& request, const std::string& name) {
+  const auto found = request.find(name);
+  return found == request.end() ? "" : found->second;
+}
+
+Assessments::Fields refusal(const std::string& message) { return {{"eventStatus", "error"}, {"message", message}}; }
+
+// Where the first item of a grade lies: half of its pupils know the answer.
+double startOf(const std::string& grade) { return toInt(grade) * 1.2 - 3.2; }
+
+bool agrees(const Json& account, const Assessments::Fields& request) {
+  const auto same = [&](const char* member_, const char* name) {
+    const std::string known = asText(member(account, member_));
+    return !known.empty() && known == field(request, name);
+  };
+  return same("userID", "userID") && same("username", "username") && same("password", "pword");
+}
+
+}  // namespace
+
+Assessments::Assessments(const std::string& folder, const Json& accounts) : _bank(folder) {
+  for (const auto& account : accounts) {
+    if (member(account, "previewCode").is_string()) _author = account;
+    auto tests = asTexts(member(account, "assessments"));
+    std::erase_if(tests, [this](const std::string& name) { return !_bank.test(name); });
+    if (!tests.empty()) _pupils.push_back({.account = account, .tests = std::move(tests)});
+  }
+}
+
+Assessments::Fields Assessments::answer(const Fields& request) {
+  const std::string name = field(request, "sendRequest");
+  if (name == "mGetPreviewQuestion") return preview(request);
+  if (name != "mStartTesting" && name != "mRecordQuestion") return refusal("There is no request of this name.");
+  Pupil* const pupil = find(request);
+  if (!pupil) return refusal("No test waits for a pupil of this name and password.");
+  return name == "mStartTesting" ? start(*pupil) : record(*pupil, request);
+}
+
+bool Assessments::isDue(const std::string& userID) const {
+  return std::any_of(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) {
+    return asText(member(pupil.account, "userID")) == userID &&
+           (pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
+  });
+}
+
+Assessments::Pupil* Assessments::find(const Fields& request) {
+  const auto found =
+      std::find_if(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) { return agrees(pupil.account, request); });
+  return found == _pupils.end() ? nullptr : &*found;
+}
+
+Assessments::Fields Assessments::start(Pupil& pupil) {
+  auto& events = pupil.events;
+  const bool isNew = events.empty() || (events.back().done && events.size() < pupil.tests.size());
+  if (isNew) {
+    events.push_back({.number = ++_events,
+                      .test = _bank.test(pupil.tests[events.size()]),
+                      .ability = startOf(asText(member(pupil.account, "grade")))});
+    goOn(pupil);
+  }
+  const Event& event = events.back();
+  Fields reply = {{"testEventID", std::to_string(event.number)}, {"testType", event.test->kind}};
+  if (!event.test->locations.empty()) reply["screenerItemLocs"] = event.test->locations;
+  if (!isNew) reply["pastItems"] = pastItems(event);
+  if (event.done) {
+    reply["eventStatus"] = "completed";
+  } else {
+    fillIn(reply, event);
+  }
+  return reply;
+}
+
+Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
+  if (pupil.events.empty() || std::to_string(pupil.events.back().number) != field(request, "testEventID"))
+    return refusal("This test was not begun.");
+  Event& event = pupil.events.back();
+  const std::string id = field(request, "questionID");
+  const bool isRepeated = !event.answered.empty() && event.answered.back().id == id;  // the reply was lost
+  if (!isRepeated && !event.done) {
+    if (id != event.item) return {{"eventStatus", "47"}, {"questionID", id}, {"message", "This item was not asked."}};
+    const double score = toNumber(field(request, "score"));
+    const int percent = score >= 0 ? toInt(roundHalfUp(std::min(score, 1.0) * 100)) : 0;
+    event.answered.push_back({.id = id, .percent = percent, .counts = field(request, "isPilotItem") != "1"});
+    const double ability = toNumber(field(request, "currLoc"));
+    if (std::abs(ability) <= FARTHEST) event.ability = ability;
+    event.done = field(request, "testDone") == "1";
+    goOn(pupil);
+  }
+  if (event.done) return {{"eventStatus", "done"}};
+  Fields reply;
+  fillIn(reply, event);
+  return reply;
+}
+
+Assessments::Fields Assessments::preview(const Fields& request) const {
+  if (!agrees(_author, request) || field(request, "toolgv") != asText(member(_author, "previewCode")))
+    return refusal("Only authors may preview items.");
+  const auto* const item = _bank.item(field(request, "questionID"));
+  return item ? *item : refusal("There is no item of this id.");
+}
+
+void Assessments::goOn(Pupil& pupil) const {
+  std::vector<std::string> given;
+  for (const auto& event : pupil.events)
+    for (const auto& answered : event.answered) given.push_back(answered.id);
+  Event& event = pupil.events.back();
+  event.item = _bank.next(*event.test, given, event.ability);
+  event.done = event.done || event.item.empty();
+}
+
+void Assessments::fillIn(Fields& reply, const Event& event) const {
+  const auto& item = *_bank.item(event.item);
+  reply.insert(item.begin(), item.end());
+  if (event.test->pilot) reply["isPilotItem"] = "1";
+}
+
+// "5001:-0.5:01:[0.0,0.0]:100;5002:..."
+std::string Assessments::pastItems(const Event& event) const {
+  std::string list;
+  for (const auto& answered : event.answered) {
+    if (!answered.counts) continue;
+    const auto& item = *_bank.item(answered.id);
+    const bool isPlain = field(item, "recode").empty();
+    if (!list.empty()) list += ';';
+    list += answered.id + ":" + field(item, "loc") + ":" +
+            (isPlain ? "01:[0.0,0.0]" : field(item, "recode") + ":" + field(item, "steps")) + ":" +
+            std::to_string(answered.percent);
+  }
+  return list;
+}
+
+}  // namespace om

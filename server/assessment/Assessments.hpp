@@ -1,0 +1,59 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "server/assessment/ItemBank.hpp"
+
+namespace om {
+
+// Gives the tests that wait for pupils, item by item, and remembers what was answered.
+class Assessments {
+ public:
+  using Fields = std::map<std::string, std::string>;
+
+  // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order.
+  Assessments(const std::string& folder, const Json& accounts);
+
+  // Whatever is wrong with a request is said in "message".
+  [[nodiscard]] Fields answer(const Fields& request);
+  // Whether a test still waits for the pupil.
+  [[nodiscard]] bool isDue(const std::string& userID) const;
+  [[nodiscard]] const ItemBank& bank() const { return _bank; }
+
+ private:
+  struct Answered {
+    std::string id;
+    int percent = 0;
+    bool counts = true;  // pilot items don't
+  };
+  struct Event {
+    int number = 0;
+    const ItemBank::Test* test = nullptr;
+    std::vector<Answered> answered = {};
+    std::string item = {};  // that is being asked
+    double ability = 0;
+    bool done = false;
+  };
+  struct Pupil {
+    Json account;
+    std::vector<std::string> tests;
+    std::vector<Event> events = {};  // one for each test begun
+  };
+
+  [[nodiscard]] Pupil* find(const Fields& request);
+  [[nodiscard]] Fields start(Pupil& pupil);
+  [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);
+  [[nodiscard]] Fields preview(const Fields& request) const;
+  [[nodiscard]] std::string pastItems(const Event& event) const;
+  void goOn(Pupil& pupil) const;  // to the next item of the last test
+  void fillIn(Fields& reply, const Event& event) const;
+
+  ItemBank _bank;
+  Json _author;  // who may preview items
+  std::vector<Pupil> _pupils;
+  int _events = 9000;
+};
+
+}  // namespace om

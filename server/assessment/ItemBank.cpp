@@ -1,0 +1,122 @@
+#include "server/assessment/ItemBank.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "platform/Numbers.hpp"
+#include "platform/Platform.hpp"
+#include "server/Content.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double SAME_KIND = 0.1;  // logits that an item is worse for each one of its kind before it
+
+// Fields that name a sound file.
+bool isSound(const std::string& field) {
+  return field == "preAud" || field == "narAud" || field == "image_narrfile" || field.ends_with("AudioFile") ||
+         field.starts_with("narr_targetfile");
+}
+
+// The files of a folder in the order of their names.
+std::vector<std::string> jsonFiles(const std::string& folder) {
+  std::vector<std::string> files;
+  std::error_code failed;
+  for (const auto& entry : std::filesystem::directory_iterator(folder, failed))
+    if (entry.path().extension() == ".json") files.push_back(entry.path().string());
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+}  // namespace
+
+ItemBank::ItemBank(const std::string& folder) {
+  const Json narration = readContent(folder + "/assessment/narration.json");
+  if (narration.is_object())
+    for (const auto& [name, words] : narration.items()) _said[name] = asTexts(words);
+  std::map<std::string, std::vector<std::string>> sets;  // by the name of their file
+  for (const auto& file : jsonFiles(folder + "/assessment/items"))
+    readItems(file, sets[std::filesystem::path(file).stem().string()]);
+
+  const Json tests = readContent(folder + "/assessment/tests.json");
+  if (!tests.is_object()) return;
+  for (const auto& [name, record] : tests.items()) {
+    Test test{.name = name,
+              .kind = asText(member(record, "testType"), "Benchmarker"),
+              .locations = asText(member(record, "screenerItemLocs")),
+              .adapts = member(record, "adapts") == true,
+              .pilot = member(record, "pilot") == true};
+    for (const auto& entry : asTexts(member(record, "items"))) {  // of a file, or the id of one item
+      const auto set = sets.find(entry);
+      if (set != sets.end()) {
+        test.items.insert(test.items.end(), set->second.begin(), set->second.end());
+      } else if (_items.contains(entry)) {
+        test.items.push_back(entry);
+      } else {
+        diagnostic("The test " + name + " has no item " + entry);
+      }
+    }
+    _tests[name] = std::move(test);
+  }
+}
+
+void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids) {
+  for (const auto& record : readContent(file)) {
+    const std::string id = asText(member(record, "questionID"));
+    if (id.empty() || _items.contains(id)) {
+      diagnostic("An item has no id of its own, \"" + id + "\": " + file);
+      continue;
+    }
+    _items[id] = readItem(id, record);
+    ids.push_back(id);
+  }
+}
+
+// Where an editor wrote words in place of a sound file, they are spoken.
+ItemBank::Item ItemBank::readItem(const std::string& id, const Json& record) {
+  // The program tells a choice that there is not from one that it was not told of.
+  Item item = {{"cContent", ""}, {"dContent", ""}, {"qType", ""}, {"loc", ""}};
+  for (const auto& [name, value] : record.items()) {
+    const auto words = asTexts(value);
+    const bool isSpoken = isSound(name) && !words.empty() && !words[0].empty() && !words[0].ends_with(".mp3");
+    if (isSpoken) _said[id + "-" + name] = words;
+    item[name] = isSpoken ? id + "-" + name + ".mp3" : asText(value);
+  }
+  return item;
+}
+
+std::vector<std::string> ItemBank::said(const std::string& name) const {
+  const auto found = _said.find(name);
+  return found == _said.end() ? std::vector<std::string>() : found->second;
+}
+
+const ItemBank::Test* ItemBank::test(const std::string& name) const {
+  const auto found = _tests.find(name);
+  return found == _tests.end() ? nullptr : &found->second;
+}
+
+const ItemBank::Item* ItemBank::item(const std::string& id) const {
+  const auto found = _items.find(id);
+  return found == _items.end() ? nullptr : &found->second;
+}
+
+std::string ItemBank::next(const Test& test, const std::vector<std::string>& given, double ability) const {
+  std::map<std::string, int> kinds;
+  for (const auto& id : given) ++kinds[_items.at(id).at("qType")];
+  std::string best;
+  double least = INFINITY;
+  for (const auto& id : test.items) {
+    if (std::find(given.begin(), given.end(), id) != given.end()) continue;
+    if (!test.adapts) return id;
+    const Item& item = _items.at(id);
+    const double off = std::abs(toNumber(item.at("loc")) - ability) + SAME_KIND * kinds[item.at("qType")];
+    if (off >= least) continue;
+    least = off;
+    best = id;
+  }
+  return best;
+}
+
+}  // namespace om

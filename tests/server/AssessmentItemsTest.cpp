@@ -1,0 +1,305 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <numeric>
+#include <regex>
+
+#include "assessment/CAT/CATitem.hpp"
+#include "assessment/CAT/itemScoring.hpp"
+#include "platform/Numbers.hpp"
+#include "server/assessment/ItemBank.hpp"
+#include "server/assessment/ItemPictures.hpp"
+
+namespace om {
+namespace {
+
+using assessment::Item;
+
+const ItemBank& bank() {
+  static const ItemBank BANK(PRACTICE_CONTENT);
+  return BANK;
+}
+
+void forEachItem(const std::function<void(const Item& item)>& check) {
+  for (const char* const name : {"benchmark", "short", "kinds", "reading"}) {
+    ASSERT_TRUE(bank().test(name)) << name;
+    for (const auto& id : bank().test(name)->items) {
+      SCOPED_TRACE(id + " " + bank().item(id)->at("qTxt"));
+      check(Item(*bank().item(id)));
+    }
+  }
+}
+
+std::string replaced(std::string text, const std::string& from, const std::string& to) {
+  for (auto at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+    text.replace(at, from.size(), to);
+  return text;
+}
+
+// "<f>{3}{4}" as "(3:4)", and so on.
+std::string withoutMarkup(const std::string& text) {
+  static const std::regex FRACTION(R"(<f>\{(\d+)\}\{(\d+)\})");
+  static const std::regex POWER(R"((\d+)<power>\{?(\d+)\}?)");
+  static const std::regex THOUSANDS(R"((\d),(\d{3}))");
+  std::string plain = std::regex_replace(text, FRACTION, "($1:$2)");
+  plain = std::regex_replace(plain, POWER, "$1^$2");
+  plain = std::regex_replace(plain, THOUSANDS, "$1$2");
+  return replaced(replaced(replaced(plain, "&times;", "*"), "&divide;", ":"), " ", "");
+}
+
+// What an item's text adds up to; NaN when it is no calculation.
+class Calculation {
+ public:
+  explicit Calculation(const std::string& text) : _text(withoutMarkup(text)) {}
+  double value() {
+    const double sum = terms();
+    return _at == _text.size() ? sum : std::nan("");
+  }
+
+ private:
+  bool take(char sign) { return _at < _text.size() && _text[_at] == sign && ++_at > 0; }
+  double terms() {
+    double sum = factors();
+    while (_at < _text.size()) {
+      if (take('+')) {
+        sum += factors();
+      } else if (take('-')) {
+        sum -= factors();
+      } else {
+        break;
+      }
+    }
+    return sum;
+  }
+  double factors() {
+    double product = number();
+    while (_at < _text.size()) {
+      if (take('*')) {
+        product *= number();
+      } else if (take(':')) {
+        product /= number();
+      } else if (take('^')) {
+        product = std::pow(product, number());
+      } else {
+        break;
+      }
+    }
+    return product;
+  }
+  double number() {
+    if (take('(')) {
+      const double inside = terms();
+      return take(')') ? inside : std::nan("");
+    }
+    const std::size_t end = std::min(_text.find_first_not_of("0123456789.", _at), _text.size());
+    const std::string digits = _text.substr(_at, end - _at);
+    _at = end;
+    return isNumber(digits) ? toNumber(digits) : std::nan("");
+  }
+
+  std::string _text;
+  std::size_t _at = 0;
+};
+
+double valueOf(const std::string& text) { return Calculation(text).value(); }
+bool areEqual(double a, double b) { return std::abs(a - b) < 1e-9; }
+
+// "7 + 5 = 12", "3 > 2"; nothing when a side is no calculation.
+std::optional<bool> isTrue(const std::string& sentence) {
+  const std::string plain = withoutMarkup(sentence);
+  const auto sign = plain.find_first_of("=<>");
+  if (sign == std::string::npos) return std::nullopt;
+  const double left = valueOf(plain.substr(0, sign));
+  const double right = valueOf(plain.substr(sign + 1));
+  if (std::isnan(left) || std::isnan(right)) return std::nullopt;
+  return plain[sign] == '=' ? areEqual(left, right) : plain[sign] == '<' ? left < right : left > right;
+}
+
+// The number that a picture shows.
+double shownBy(const std::string& picture) {
+  std::vector<int> numbers;
+  for (std::size_t at = picture.find_first_of("0123456789"); at != std::string::npos;
+       at = picture.find_first_of("0123456789", picture.find_first_not_of("0123456789", at)))
+    numbers.push_back(toInt(picture.substr(at)));
+  const auto is = [&](const char* kind) { return picture.find(kind) != std::string::npos; };
+  if (numbers.empty()) return std::nan("");
+  if (is("array") || is("tiles") || is("cubes"))
+    return std::accumulate(numbers.begin(), numbers.end(), 1.0, std::multiplies<>());
+  if (is("coins") || is("pans")) return std::accumulate(numbers.begin(), numbers.end(), 0.0);
+  if (is("pencil")) return numbers[1] - numbers[0];
+  if (is("pie") || is("bar-")) return 1.0 * numbers[0] / numbers[1];
+  if (is("things") || is("frame") || is("blocks") || is("strip")) return numbers[0];
+  return std::nan("");
+}
+
+double meant(const std::string& content) {
+  return assessment::isPicture(content) ? shownBy(content)
+                                        : valueOf(replaced(replaced(content, " &cent;", ""), " cm", ""));
+}
+
+std::string letters(const Item& item) {
+  std::string all;
+  for (const char letter : std::string("abcdef"))
+    if (!item.text(letter + std::string("Content")).empty()) all += letter;
+  return all;
+}
+
+std::string rightAnswer(const Item& item) {
+  const std::string& type = item.text("qType");
+  const std::string& key = item.text("sCorrect");
+  std::string answer;
+  if (type == "3") {
+    for (const char letter : std::string("abcd"))
+      if (!item.text(letter + std::string("Content")).empty())
+        answer += item.text(letter + std::string("Correct")) + (letter == 'd' ? "" : ",");
+    return answer;
+  }
+  if (type == "4") {
+    std::map<char, int> regions = {{'a', 0}, {'b', 0}, {'c', 0}, {'d', 0}};
+    for (std::size_t at = 0; at < key.size(); at = std::min(key.find(',', at), key.size() - 1) + 1)
+      if (key[at + 1] == '=') regions[key[at]] = toInt(key.substr(at + 2));
+    if (key.starts_with("a+b=")) regions['a'] = toInt(key.substr(4)) - regions['b'];
+    for (const auto& [region, value] : regions)
+      answer += (region == 'a' ? "" : ",") + std::string(1, region) + ":" + std::to_string(value);
+    return answer;
+  }
+  if (type == "6") {
+    for (const char* const number : {"", "2", "3", "4", "5"})
+      if (item.has(std::string("sCorrect") + number))
+        answer +=
+            (answer.empty() ? "" : ",") + item.text(std::string("sCorrect") + number) + ":" + item.text("timeLimit");
+    return answer;
+  }
+  if (type == "8") {
+    for (const char letter : letters(item))
+      if (item.text(letter + std::string("Correct")) == "1")
+        answer += (answer.empty() ? "" : ",") + std::string(1, letter);
+    return answer;
+  }
+  return key.substr(0, key.find(','));
+}
+
+TEST(AssessmentItems, TheKeyGivesTheFullScoreAndTheHighestCategory) {
+  forEachItem([](const Item& item) {
+    const std::string score = assessment::itemScoring::scoreItem(item, rightAnswer(item));
+    EXPECT_EQ(toNumber(score), 1) << rightAnswer(item);
+    const assessment::CATitem calibrated(item);
+    EXPECT_TRUE(calibrated.isCalibrated());
+    EXPECT_EQ(calibrated.addobs(score).category, calibrated.addobs(score).highest);
+  });
+}
+
+TEST(AssessmentItems, EveryPictureAndSoundIsThere) {
+  forEachItem([](const Item& item) {
+    for (const auto& [field, value] : *bank().item(item.text("questionID"))) {
+      if (value.ends_with(".png")) {
+        EXPECT_TRUE(itemPicture(value.substr(0, value.size() - 4))) << value;
+      }
+      if (value.ends_with(".mp3")) {
+        EXPECT_FALSE(bank().said(value.substr(0, value.size() - 4)).empty()) << value;
+      }
+    }
+  });
+}
+
+// Of each text that is a calculation, whatever it looks for must come out, and no other choice may.
+TEST(AssessmentItems, AnswersAreRightByArithmetic) {
+  int reckoned = 0;
+  const std::string box = "<emptybox>";
+  forEachItem([&](const Item& item) {
+    const std::string& type = item.text("qType");
+    const std::string& text = item.text("qTxt");
+    const std::string& picture = item.text("qImg");
+    const auto checkChoices = [&](const std::function<std::optional<bool>(const std::string& content)>& isRight) {
+      for (const char letter : letters(item)) {
+        const std::string& content = item.text(letter + std::string("Content"));
+        const auto right = isRight(content);
+        if (!right) continue;
+        ++reckoned;
+        EXPECT_EQ(*right, type == "8" ? item.text(letter + std::string("Correct")) == "1"
+                                      : item.text("sCorrect") == std::string(1, letter))
+            << content;
+      }
+    };
+    const auto equals = [](double value) {
+      return [value](const std::string& content) -> std::optional<bool> {
+        const double own = meant(content);
+        if (std::isnan(value) || std::isnan(own)) return std::nullopt;
+        return areEqual(value, own);
+      };
+    };
+    if (type == "1" && text.starts_with("What is ")) checkChoices(equals(valueOf(text.substr(8, text.rfind('?') - 8))));
+    if (type == "1" && text.starts_with("Which") && text.find("equals ") != std::string::npos) {
+      const auto from = text.find("equals ") + 7;
+      checkChoices(equals(valueOf(text.substr(from, text.rfind('?') - from))));
+    }
+    if ((type == "1" || type == "2") && !picture.empty()) checkChoices(equals(shownBy(picture)));
+    if (type == "2" && (text + picture).find(box) != std::string::npos)
+      checkChoices([&](const std::string& content) {
+        return isTrue(replaced(text.find(box) == std::string::npos ? picture : text, box, content));
+      });
+    if (type == "8" && text.find(" equal ") != std::string::npos) {
+      const auto from = text.find(" equal ") + 7;
+      checkChoices(equals(valueOf(text.substr(from, text.rfind('.') - from))));
+    }
+    if (type == "5") {
+      const double asked = picture.empty() ? valueOf(text.substr(0, text.find(" = ?"))) : shownBy(picture);
+      if (!std::isnan(asked)) {
+        EXPECT_TRUE(areEqual(asked, toNumber(item.text("sCorrect"))));
+        ++reckoned;
+      }
+    }
+    if (type == "3") {
+      for (const char letter : letters(item)) {
+        const int target = toInt(item.text(letter + std::string("Correct")));
+        const double own = meant(item.text(letter + std::string("Content")));
+        for (int number = 1; number <= 4; ++number) {
+          const double asked = meant(item.text("qImg" + std::to_string(number)));
+          if (std::isnan(own) || std::isnan(asked)) continue;
+          EXPECT_EQ(areEqual(own, asked), target == number) << letter << " " << number;
+          ++reckoned;
+        }
+      }
+    }
+    if (type == "6") {
+      for (const char* const number : {"", "2", "3", "4", "5"}) {
+        const std::string& fact = item.text(std::string("qImg") + number);
+        if (fact.empty()) continue;
+        EXPECT_EQ(isTrue(replaced(fact, box, item.text(std::string("sCorrect") + number))), true) << fact;
+        ++reckoned;
+      }
+    }
+  });
+  EXPECT_GT(reckoned, 500);
+}
+
+TEST(AssessmentItems, CountersSufficeAndMarksLieOnTheGrid) {
+  forEachItem([](const Item& item) {
+    if (item.text("qType") == "4") {
+      int total = 0;
+      int all = 0;
+      for (const char kind : letters(item)) {
+        const int count = toInt(item.text(kind + std::string("Num")));
+        all += count;
+        total += count * toInt(item.text(kind + std::string("Val")));
+      }
+      int asked = 0;
+      const std::string answer = rightAnswer(item);
+      for (auto at = answer.find(':'); at != std::string::npos; at = answer.find(':', at + 1))
+        asked += toInt(answer.substr(at + 1));
+      EXPECT_GE(total, asked);
+      EXPECT_LE(all, 12);  // more don't fit beside each other
+    }
+    if (item.text("qType") == "9") {
+      const std::string key = item.text("sCorrect") + ",";
+      static const std::regex MARK(R"((\d+):(\d+))");
+      for (std::sregex_iterator mark(key.begin(), key.end(), MARK), end; mark != end; ++mark) {
+        EXPECT_LE(toInt(mark->str(1)), toInt(item.text("gridcols")));
+        EXPECT_LE(toInt(mark->str(2)), toInt(item.text("gridrows")));
+      }
+    }
+  });
+}
+
+}  // namespace
+}  // namespace om

@@ -1,0 +1,163 @@
+#include "server/assessment/Assessments.hpp"
+
+#include <gmock/gmock.h>
+
+#include <random>
+#include <set>
+
+#include "assessment/CAT/CATfactor.hpp"
+#include "assessment/CAT/itemScoring.hpp"
+#include "platform/Numbers.hpp"
+#include "platform/network/Form.hpp"
+#include "tests/server/Talk.hpp"
+
+namespace om {
+namespace {
+
+using assessment::CATfactor;
+using assessment::CATitem;
+using testing::Contains;
+using testing::Key;
+using testing::Not;
+using testing::Pair;
+using Fields = Assessments::Fields;
+
+// Takes a test as the program does, with answers by chance.
+class Taker {
+ public:
+  Taker(Talk& talk, Fields pupil) : _talk(talk), _pupil(std::move(pupil)) {}
+
+  Fields ask(Fields request) {
+    request.insert(_pupil.begin(), _pupil.end());
+    return readForm(
+        _talk.server().answer({.method = "POST", .path = "/assessment/quenta_cl.php", .body = formText(request)}).body);
+  }
+  Fields start() {
+    item = ask({{"sendRequest", "mStartTesting"}});
+    return item;
+  }
+  Fields record(const std::string& score, bool isDone = false) {
+    const auto start = item.find("testEventID");
+    if (start != item.end()) _event = start->second;
+    item = ask({{"sendRequest", "mRecordQuestion"},
+                {"testEventID", _event},
+                {"questionID", item["questionID"]},
+                {"isPilotItem", item["isPilotItem"]},
+                {"score", score},
+                {"currLoc", numberText(factor.currLocation())},
+                {"testDone", isDone ? "1" : "0"}});
+    return item;
+  }
+
+  CATfactor factor;
+  Fields item;
+
+ private:
+  Talk& _talk;
+  Fields _pupil;
+  std::string _event;
+};
+
+const Fields AMY = {{"userID", "4721"}, {"username", "amy"}, {"pword", "ladder"}};
+const Fields SAM = {{"userID", "4722"}, {"username", "sam"}, {"pword", "sprint"}};
+
+std::string tokenOf(Talk& talk, const std::string& username, const std::string& password) {
+  return asText(member(member(talk.signIn(username, password), "assessmentToken"), "aToken"));
+}
+
+TEST(Assessments, ABenchmarkFindsThePupilWithoutAskingTwice) {
+  for (const double ability : {-3.0, -1.5, 0.0, 1.5, 2.8}) {
+    Talk talk;
+    Taker amy(talk, AMY);
+    std::mt19937 random(7);
+    std::set<std::string> given;
+    std::set<std::string> kinds;
+    amy.start();
+    while (!amy.item.contains("eventStatus")) {
+      const CATitem item{assessment::Item(amy.item)};
+      EXPECT_TRUE(given.insert(item.id).second) << item.id;
+      kinds.insert(amy.item["qType"]);
+      int category = 0;
+      const int highest = item.addobs("1").highest;
+      double chance = std::uniform_real_distribution<>()(random);
+      while (category < highest && chance > item.prob(ability, category)) chance -= item.prob(ability, category++);
+      const std::string score = numberText(static_cast<double>(category) / highest);
+      amy.factor.addObservation(item, score);
+      amy.record(score, amy.factor.CATisdone());
+    }
+    EXPECT_EQ(amy.item["eventStatus"], "done");
+    EXPECT_GE(given.size(), 12U);
+    EXPECT_GE(kinds.size(), 6U);
+    EXPECT_NEAR(amy.factor.currLocation(), ability, 2.5 * amy.factor.currentStandardError());
+    EXPECT_EQ(tokenOf(talk, "amy", "ladder"), "0");
+    EXPECT_EQ(amy.start()["eventStatus"], "completed");
+  }
+}
+
+TEST(Assessments, ResumesWhereThePupilStopped) {
+  Talk talk;
+  Taker sam(talk, SAM);
+  EXPECT_EQ(tokenOf(talk, "sam", "sprint"), "A22");
+  EXPECT_THAT(sam.start(), Not(Contains(Key("pastItems"))));
+  EXPECT_THAT(sam.start(), Contains(Pair("pastItems", "")));
+  const Fields first = sam.item;
+  const Fields second = sam.record("1.0");
+  sam.item = first;
+  EXPECT_EQ(sam.record("0.0"), second);  // sent again, as the reply was lost
+  sam.record("0.0");
+  const Fields resumed = sam.start();
+  EXPECT_EQ(resumed.at("pastItems"), "5101:0.0:0123:[0.0,0.0,0.0,0.0]:100;5102:0.0:0123:[0.0,0.0,0.0,0.0]:0");
+  EXPECT_EQ(resumed.at("questionID"), "5103");
+  EXPECT_EQ(tokenOf(talk, "sam", "sprint"), "A22");
+}
+
+TEST(Assessments, AScreenerLeadsToABenchmarkWithOtherItems) {
+  Talk talk;
+  Taker noa(talk, {{"userID", "4725"}, {"username", "noa"}, {"pword", "sieve"}});
+  EXPECT_EQ(noa.start()["testType"], "'Screener'");
+  std::set<std::string> given;
+  for (int i = 1; i <= 8; ++i) {
+    given.insert(noa.item["questionID"]);
+    noa.record("1.0", i == 8);
+  }
+  EXPECT_EQ(noa.item["eventStatus"], "done");
+  EXPECT_EQ(noa.start()["testType"], "Benchmarker");
+  EXPECT_THAT(noa.item, Not(Contains(Key("pastItems"))));
+  EXPECT_FALSE(given.contains(noa.item["questionID"]));
+}
+
+TEST(Assessments, SaysWhatIsWrong) {
+  Talk talk;
+  Taker amy(talk, AMY);
+  const auto isRefused = [&](Fields request) {
+    const Fields reply = Taker(talk, {}).ask(std::move(request));
+    return reply.contains("message") && reply.contains("eventStatus");
+  };
+  EXPECT_TRUE(isRefused({{"sendRequest", "mStartTesting"}, {"userID", "4721"}, {"username", "amy"}, {"pword", "x"}}));
+  EXPECT_TRUE(isRefused({{"sendRequest", "nothing"}}));
+  EXPECT_TRUE(isRefused({{"sendRequest", "mGetPreviewQuestion"}, {"questionID", "4451"}, {"userID", "proof"}}));
+  amy.start();
+  amy.item["questionID"] = "1";
+  EXPECT_THAT(amy.record("1"), Contains(Pair("eventStatus", "47")));
+  EXPECT_EQ(talk.server().answer({.method = "POST", .path = "/assessment/quenta_cl.php", .body = "{}"}).status, 400);
+
+  Taker author(talk, {{"userID", "proof"}, {"username", "proof"}, {"pword", "proof"}, {"toolgv", "galley-proof"}});
+  EXPECT_EQ(author.ask({{"sendRequest", "mGetPreviewQuestion"}, {"questionID", "1301"}})["qType"], "1");
+}
+
+TEST(Assessments, ServesPicturesAndWordsInTwoLanguages) {
+  Talk talk;
+  const auto get = [&](const std::string& path) { return talk.server().answer({.path = "/assessment/" + path}); };
+  EXPECT_EQ(get("img/pie-3-8.png").type, "image/png");
+  EXPECT_EQ(get("img/ELA/bed.png").type, "image/png");
+  EXPECT_EQ(get("aud/Tryitnow.mp3").type, "audio/mpeg");
+  EXPECT_NE(get("aud/Tryitnow.mp3").body, get("audSpa/Tryitnow.mp3").body);
+  EXPECT_EQ(get("aud/ELA/can.mp3").type, "audio/mpeg");
+  EXPECT_EQ(get("aud/ELA/2001-narAud.mp3").type, "audio/mpeg");
+  for (const char* const path : {"img/pie-3.png", "img/things-99999-apple.png", "img/../../accounts.json", "aud/no.mp3",
+                                 "img/pie-3-8.mp3", "", "aud"})
+    EXPECT_EQ(get(path).status, 404) << path;
+}
+
+}  // namespace
+}  // namespace om
