@@ -34,8 +34,7 @@ class Dot : public Sprite {
 
   // --- Opened. ---
 
-  // Ones, and what lies below thousandths can't be seen: they stay as they are. animated: the small ones come out of
-  // it.
+  // What lies below thousandths has no dots: these stay as they are. animated: the small ones come out of it.
   void open(bool animated = false);
   [[nodiscard]] bool isOpen() const { return !_small.empty(); }
   [[nodiscard]] const std::vector<Ref<Dot>>& small() const { return _small; }  // ten when it is open, else none

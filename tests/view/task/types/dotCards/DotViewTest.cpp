@@ -124,8 +124,20 @@ TEST_F(DotViewTest, MarksStayUntilAllIsReset) {
   EXPECT_FALSE(ten->isOpen());
   EXPECT_EQ(one->alpha(), 1);
   EXPECT_EQ(one->scaleX(), 1);
-  one->open();
-  EXPECT_FALSE(one->isOpen());
+}
+
+TEST_F(DotViewTest, EachDotOpensIntoTheNextLowerPlaceThatIsThere) {
+  const auto view = show("1111.111");
+  for (const auto& card : view->cards()) {
+    const auto dot = card->dots().front();
+    dot->open();
+    if (dot->place() == Place::Thousandths) {
+      EXPECT_FALSE(dot->isOpen());
+    } else {
+      ASSERT_EQ(dot->small().size(), 10U);
+      EXPECT_EQ(static_cast<int>(dot->small().front()->place()), static_cast<int>(dot->place()) - 1);
+    }
+  }
 }
 
 }  // namespace
