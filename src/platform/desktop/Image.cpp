@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstring>
-#include <span>
 
 #include "platform/desktop/Store.hpp"
 
@@ -8,35 +7,10 @@ namespace om {
 
 namespace {
 
-struct Source {
-  const std::vector<std::uint8_t>* bytes;
-  std::size_t at;
-};
-
-cairo_status_t read(void* closure, unsigned char* data, unsigned length) {
-  auto& source = *static_cast<Source*>(closure);
-  if (source.bytes->size() - source.at < length) return CAIRO_STATUS_READ_ERROR;
-  std::copy_n(source.bytes->begin() + static_cast<std::ptrdiff_t>(source.at), length, data);
-  source.at += length;
-  return CAIRO_STATUS_SUCCESS;
-}
-
 cairo_status_t write(void* closure, const unsigned char* data, unsigned length) {
   auto& bytes = *static_cast<std::vector<std::uint8_t>*>(closure);
   bytes.insert(bytes.end(), data, data + length);
   return CAIRO_STATUS_SUCCESS;
-}
-
-// The width and height that the head of a PNG tells, so that no huge picture is unpacked.
-bool fits(const std::vector<std::uint8_t>& png) {
-  constexpr std::size_t WIDTH_AT = 16;
-  constexpr std::size_t HEAD = 24;
-  if (png.size() < HEAD) return false;
-  const auto number = [&](std::size_t at) {
-    return (png[at] << 24U) | (png[at + 1] << 16U) | (png[at + 2] << 8U) | png[at + 3];
-  };
-  const auto allowed = [](int length) { return length > 0 && length <= Image::LONGEST_SIDE; };
-  return allowed(number(WIDTH_AT)) && allowed(number(WIDTH_AT + 4));
 }
 
 }  // namespace
@@ -78,20 +52,6 @@ std::vector<std::uint8_t> Image::png() const {
   std::vector<std::uint8_t> bytes;
   cairo_surface_write_to_png_stream(_store->surface.get(), write, &bytes);
   return bytes;
-}
-
-Ref<Image> Image::fromPng(const std::vector<std::uint8_t>& bytes) {
-  if (!fits(bytes)) return nullptr;
-  Source source{&bytes, 0};
-  const Surface surface(cairo_image_surface_create_from_png_stream(read, &source), cairo_surface_destroy);
-  if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS) return nullptr;
-  // Painted over, as it may have come in another format.
-  auto image = make<Image>(cairo_image_surface_get_width(surface.get()), cairo_image_surface_get_height(surface.get()));
-  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(image->store().surface.get()),
-                                                                 cairo_destroy);
-  cairo_set_source_surface(cairo.get(), surface.get(), 0, 0);
-  cairo_paint(cairo.get());
-  return image;
 }
 
 }  // namespace om

@@ -55,7 +55,8 @@ Font::Glyph box() {
 
 }  // namespace
 
-Font::Font(std::vector<std::uint8_t> file) : _file(std::make_unique<File>()) {
+Font::Font(std::vector<std::uint8_t> file, const Font* substitute)
+    : _file(std::make_unique<File>()), _substitute(substitute) {
   _file->bytes = std::move(file);
   const auto* bytes = _file->bytes.data();
   const int start = _file->bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes, 0);
@@ -83,7 +84,11 @@ const Font::Glyph& Font::glyph(char32_t letter) const {
 
 Font::Glyph Font::read(char32_t letter) const {
   const int number = _file ? stbtt_FindGlyphIndex(&_file->info, static_cast<int>(letter)) : 0;
-  if (number == 0) return box();
+  if (number == 0) {
+    Glyph glyph = _substitute != nullptr ? _substitute->glyph(letter) : box();
+    glyph.number = 0;  // it makes no pairs with this font's own
+    return glyph;
+  }
 
   int advance = 0;
   stbtt_GetGlyphHMetrics(&_file->info, number, &advance, nullptr);

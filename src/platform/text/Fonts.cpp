@@ -1,12 +1,16 @@
 #include "platform/text/Fonts.hpp"
 
 #include <algorithm>
+#include <array>
 
 namespace om {
 
 namespace {
 
 const std::string STANDARD = "OpenSans";
+// It has far more signs than the others: what they lack is taken from it.
+const std::string SERIF = "fonts/DejaVuSerif-Regular.ttf";
+constexpr std::array SERIF_NAMES{"Palatino", "BookAntiqua", "DejaVuSerif"};
 
 // A name may come from marked-up text: nothing but letters and digits gets into the path.
 std::string fileName(const std::string& name) {
@@ -23,11 +27,17 @@ const Font& Fonts::find(const std::string& name, bool bold, bool italic) {
   const std::string style = bold ? (italic ? "BoldItalic" : "Bold") : (italic ? "Italic" : "Regular");
   const auto path = [&style](const std::string& family) { return "fonts/" + family + "-" + style + ".ttf"; };
 
-  std::string file = path(fileName(name));
-  if (!_fonts.contains(file) && !_resources->has(file)) file = path(STANDARD);
-  auto& font = _fonts[file];
-  if (!font) font = std::make_unique<Font>(_resources->bytes(file));
-  return *font;
+  const std::string family = fileName(name);
+  if (std::find(SERIF_NAMES.begin(), SERIF_NAMES.end(), family) != SERIF_NAMES.end()) return read(SERIF);
+  const std::string file = path(family);
+  return read(_fonts.contains(file) || _resources->has(file) ? file : path(STANDARD));
+}
+
+const Font& Fonts::read(const std::string& file) {
+  const auto known = _fonts.find(file);
+  if (known != _fonts.end()) return *known->second;
+  const Font* substitute = file == SERIF ? nullptr : &read(SERIF);
+  return *_fonts.emplace(file, std::make_unique<Font>(_resources->bytes(file), substitute)).first->second;
 }
 
 }  // namespace om

@@ -15,10 +15,13 @@ class Fonts {
  public:
   explicit Fonts(const Resources& resources) : _resources(&resources) {}
 
-  // An unknown name gives Open Sans.
+  // The names of common fonts with serifs give the program's own, which has one style. Any other unknown name gives
+  // Open Sans.
   const Font& find(const std::string& name, bool bold, bool italic);
 
  private:
+  const Font& read(const std::string& file);
+
   const Resources* _resources;
   std::map<std::string, std::unique_ptr<Font>> _fonts;  // by file
 };

@@ -1,8 +1,3 @@
-#define STB_IMAGE_IMPLEMENTATION
-#define STBI_ONLY_PNG
-#define STBI_NO_STDIO
-#include <stb/stb_image.h>
-
 #include <algorithm>
 
 #include "platform/web/CanvasCalls.hpp"
@@ -57,20 +52,6 @@ std::vector<std::uint8_t> Image::png() const {
   int size = 0;
   const Bytes file(static_cast<std::uint8_t*>(picturePng(_store->number, &size)));
   return {file.get(), file.get() + size};
-}
-
-Ref<Image> Image::fromPng(const std::vector<std::uint8_t>& bytes) {
-  const int length = static_cast<int>(bytes.size());
-  int width = 0;
-  int height = 0;
-  int channels = 0;
-  if (stbi_info_from_memory(bytes.data(), length, &width, &height, &channels) == 0) return nullptr;
-  if (width > LONGEST_SIDE || height > LONGEST_SIDE) return nullptr;
-  const Bytes rgba(stbi_load_from_memory(bytes.data(), length, &width, &height, &channels, 4));
-  if (!rgba) return nullptr;
-  auto image = make<Image>(width, height);
-  pictureWrite(image->_store->number, rgba.get());
-  return image;
 }
 
 }  // namespace om

@@ -1,8 +1,14 @@
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#define STBI_WRITE_NO_STDIO
 #include "platform/drawing/Canvas.hpp"
+
+#include <stb/stb_image_write.h>
 
 #include <gtest/gtest.h>
 
 #include "platform/drawing/Graphics.hpp"
+#include "platform/drawing/ImageFile.hpp"
 
 namespace om {
 
@@ -19,15 +25,38 @@ TEST(ImageTest, GoesThroughPngAndBack) {
   const std::vector<std::uint32_t> pixels{0xFFFF0000, 0x80800000, 0, 0xFF00FF00, 0xFF0000FF, 0x80008080};
   image.setPixels(pixels);
   auto png = image.png();
-  const auto back = Image::fromPng(png);
+  const auto back = readImage(png);
   ASSERT_TRUE(back);
   EXPECT_EQ(back->width(), 3);
   EXPECT_EQ(back->pixels(), pixels);
 
-  EXPECT_FALSE(Image::fromPng({}));
-  EXPECT_FALSE(Image::fromPng({png.begin(), png.end() - 30})) << "cut off";
+  EXPECT_FALSE(readImage({}));
+  EXPECT_FALSE(readImage({png.begin(), png.end() - 30})) << "cut off";
   png[18] = 0x40;  // 16387 pixels wide
-  EXPECT_FALSE(Image::fromPng(png));
+  EXPECT_FALSE(readImage(png));
+}
+
+TEST(ImageTest, ReadsJpegFiles) {
+  std::vector<std::uint8_t> jpeg;
+  const auto write = [](void* to, void* bytes, int length) {
+    const auto* begin = static_cast<const std::uint8_t*>(bytes);
+    static_cast<std::vector<std::uint8_t>*>(to)->insert(static_cast<std::vector<std::uint8_t>*>(to)->end(), begin,
+                                                        begin + length);
+  };
+  std::vector<std::uint8_t> red;
+  for (int index = 0; index < 9 * 5; ++index) red.insert(red.end(), {250, 40, 10});
+  ASSERT_TRUE(stbi_write_jpg_to_func(write, &jpeg, 9, 5, 3, red.data(), 95));
+
+  const auto image = readImage(jpeg);
+  ASSERT_TRUE(image);
+  EXPECT_EQ(image->bounds(), (Rect{0, 0, 9, 5}));
+  const std::uint32_t found = pixel(*image, 8, 4);
+  EXPECT_EQ(found >> 24U, 255U);
+  EXPECT_NEAR(found >> 16U & 255U, 250, 4);
+  EXPECT_NEAR(found >> 8U & 255U, 40, 4);
+  EXPECT_NEAR(found & 255U, 10, 4);
+  jpeg.resize(40);
+  EXPECT_FALSE(readImage(jpeg));
 }
 
 TEST(CanvasTest, GoesOnAfterAMapWithoutExtent) {

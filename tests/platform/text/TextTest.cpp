@@ -229,6 +229,15 @@ TEST_F(TextTest, CaretBlinksOnlyInFocus) {
   EXPECT_FALSE(changesWithin(2));
 }
 
+TEST_F(TextTest, SerifsAndRareSignsHaveAFaceOfTheirOwn) {
+  const auto widthIn = [this](const std::string& font, const std::string& text) {
+    return stage.add(make<Text>(text, TextFormat{.font = font, .size = EM}))->textWidth();
+  };
+  EXPECT_NE(widthIn("Palatino", "Winter"), widthIn("Open Sans", "Winter"));
+  EXPECT_EQ(widthIn("Book Antiqua", "Winter"), widthIn("Palatino", "Winter"));
+  EXPECT_GT(widthIn("Open Sans", "●"), 0.7 * EM) << "a box is 0.6 wide";
+}
+
 TEST_F(TextTest, UnreadableBytesAreShownAsSuch) {
   const auto text = add("a\xC3(\xF0\x9F\xED\xA0\x80");
   EXPECT_EQ(text->text().find("a\xEF\xBF\xBD("), 0U);
