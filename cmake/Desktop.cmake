@@ -7,7 +7,7 @@ find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
-file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp)
+file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/pictures/*.cpp)
 list(FILTER platformSources EXCLUDE REGEX /platform/web/)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)

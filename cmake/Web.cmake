@@ -11,7 +11,7 @@ set(CMAKE_CXX_LINKER_LAUNCHER ${CMAKE_COMMAND} -E env NODE_PATH=/usr/share/nodej
 add_compile_options(-fexceptions)
 # The desktop's compiler says what is an error; this one, of another make, only warns.
 target_compile_options(options INTERFACE -Wno-error)
-file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp)
+file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/pictures/*.cpp)
 list(FILTER platformSources EXCLUDE REGEX /platform/desktop/)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options)

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 #include "server/assessment/PictureSheet.hpp"
 
 // What itemPicture() chooses from: each draws the kind of its name from the numbers in the name.

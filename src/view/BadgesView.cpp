@@ -7,7 +7,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
-#include "platform/pictures/BadgePictures.hpp"
+#include "pictures/BadgePictures.hpp"
 #include "platform/text/Text.hpp"
 #include "view/StageBadge.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

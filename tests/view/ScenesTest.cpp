@@ -2,9 +2,9 @@
 #include <array>
 #include <cmath>
 
+#include "pictures/Tones.hpp"
 #include "platform/drawing/Canvas.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "model/AppModel.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "view/mastery/Surfaces.hpp"
 
 namespace om {

@@ -5,8 +5,8 @@
 #include "model/AppModel.hpp"
 #include "model/MasteryModel.hpp"
 #include "model/UserModel.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/network/Json.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "view/mastery/Surfaces.hpp"
 
 namespace om {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 #include "utils/MathUtil.hpp"
 #include "view/mastery/QuestionPicture.hpp"
 #include "view/mastery/Sparks.hpp"

@@ -1,9 +1,9 @@
 #include "controller/task/WordProblemController.hpp"
 
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

@@ -21,7 +21,7 @@ struct PictureFamily {
   std::function<void(Sprite& picture, const std::string& member)> draw;
 };
 
-// All of them; a new family is added to this list (in pictures/Families.cpp).
+// All of them, as the program lists them in src/pictures/Families.cpp.
 [[nodiscard]] const std::vector<PictureFamily>& pictureFamilies();
 
 // The pictures that come with the program. Their files are read when they are first asked for, and kept.

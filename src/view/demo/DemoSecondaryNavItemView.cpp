@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "controller/board/GameBoardRecord.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 #include "view/HoverDim.hpp"
 

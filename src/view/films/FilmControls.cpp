@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "view/HoverDim.hpp"
 #include "view/films/Film.hpp"
 

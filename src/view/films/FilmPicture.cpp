@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "constants/Constants.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "platform/network/Json.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/pictures/SvgValues.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/StringUtil.hpp"
 #include "utils/TextField.hpp"
 #include "view/task/types/NumberView.hpp"

@@ -4,7 +4,7 @@
 
 #include "event/GlobalDispatcher.hpp"
 #include "event/MasteryEvent.hpp"
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 
 namespace om {
 namespace {

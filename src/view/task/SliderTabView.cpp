@@ -1,7 +1,7 @@
 #include "view/task/SliderTabView.hpp"
 
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 
 namespace om {

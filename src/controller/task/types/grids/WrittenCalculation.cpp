@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "controller/task/types/VerticalNumbersGroupController.hpp"
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/TileParts.hpp"
 #include "view/task/types/grids/GridView.hpp"

@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <utility>
 
-#include "platform/pictures/Tones.hpp"
+#include "pictures/Tones.hpp"
 
 namespace om {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 #include "view/task/Pulse.hpp"
 

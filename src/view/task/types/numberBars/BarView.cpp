@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "constants/Constants.hpp"
+#include "pictures/NumberBars.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/pictures/NumberBars.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/NumberView.hpp"

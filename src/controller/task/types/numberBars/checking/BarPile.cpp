@@ -4,7 +4,7 @@
 
 #include "constants/Constants.hpp"
 #include "controller/task/types/numberBars/BarController.hpp"
-#include "platform/pictures/NumberBars.hpp"
+#include "pictures/NumberBars.hpp"
 
 namespace om {
 

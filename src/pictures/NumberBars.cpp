@@ -1,8 +1,8 @@
-#include "platform/pictures/NumberBars.hpp"
+#include "pictures/NumberBars.hpp"
 
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Sprite.hpp"
-#include "platform/pictures/Tones.hpp"
 
 namespace om {
 

@@ -1,11 +1,11 @@
-#include "platform/pictures/BadgePictures.hpp"
+#include "pictures/BadgePictures.hpp"
 
 #include <array>
 #include <vector>
 
+#include "pictures/Star.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Star.hpp"
 #include "platform/text/Text.hpp"
 
 namespace om {

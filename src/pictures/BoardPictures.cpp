@@ -1,8 +1,8 @@
-#include "platform/pictures/BoardPictures.hpp"
+#include "pictures/BoardPictures.hpp"
 
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 
 namespace om {
 

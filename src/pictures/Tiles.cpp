@@ -1,9 +1,9 @@
-#include "platform/pictures/Tiles.hpp"
+#include "pictures/Tiles.hpp"
 
 #include <map>
 
+#include "pictures/Tones.hpp"
 #include "platform/display/Stage.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "platform/text/Text.hpp"
 
 namespace om {

@@ -1,4 +1,4 @@
-#include "platform/pictures/Star.hpp"
+#include "pictures/Star.hpp"
 
 #include <cmath>
 #include <numbers>

@@ -1,10 +1,10 @@
-#include "platform/pictures/BadgePictures.hpp"
-#include "platform/pictures/BoardPictures.hpp"
-#include "platform/pictures/DemoPictures.hpp"
-#include "platform/pictures/NumberBars.hpp"
+#include "pictures/BadgePictures.hpp"
+#include "pictures/BoardPictures.hpp"
+#include "pictures/DemoPictures.hpp"
+#include "pictures/NumberBars.hpp"
+#include "pictures/SceneFaces.hpp"
+#include "pictures/Tiles.hpp"
 #include "platform/pictures/PictureLibrary.hpp"
-#include "platform/pictures/SceneFaces.hpp"
-#include "platform/pictures/Tiles.hpp"
 
 namespace om {
 

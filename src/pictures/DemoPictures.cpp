@@ -1,11 +1,11 @@
-#include "platform/pictures/DemoPictures.hpp"
+#include "pictures/DemoPictures.hpp"
 
 #include <algorithm>
 #include <array>
 
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "platform/text/Text.hpp"
 
 namespace om {

@@ -1,11 +1,11 @@
-#include "platform/pictures/SceneFaces.hpp"
+#include "pictures/SceneFaces.hpp"
 
 #include <map>
 
+#include "pictures/BadgePictures.hpp"
+#include "pictures/Star.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
-#include "platform/pictures/BadgePictures.hpp"
-#include "platform/pictures/Star.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "platform/text/Text.hpp"
 
 namespace om {
