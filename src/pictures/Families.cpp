@@ -1,3 +1,4 @@
+#include "pictures/AssessmentPictures.hpp"
 #include "pictures/BadgePictures.hpp"
 #include "pictures/BoardPictures.hpp"
 #include "pictures/DemoPictures.hpp"
@@ -37,7 +38,9 @@ const std::vector<PictureFamily>& pictureFamilies() {
       {"assets.types.fractions.echangeToggleNumber",
        {"d001", "d01", "d1", "1", "9", "10", "90", "100", "900", "1000"},
        drawTradedNumber},
-      {"assets.ui.mastery.Key", {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "Delete", "Blank"}, drawKey},
+      {"assets.ui.mastery.Key",
+       {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "Delete", "Point", "Blank"},
+       drawKey},
       {"", {"NumbersSlider", "CardsNumbersSlider", "BarsSlider", "BarsNumbersSlider"}, drawTray},
       {"points", {"50", "100", "500", "1000", "2000"}, drawPointsBadge},
       {"assets.ui.badges.mr", {"1", "2", "3", "4"}, drawMasteryBadge},
@@ -58,6 +61,15 @@ const std::vector<PictureFamily>& pictureFamilies() {
         "focusCompletedRepeat"},
        drawMilestone},
       {"DemoMenuButton", {"1", "2", "3", "4", "5", "6"}, drawDemoMenuButton},
+      {"",
+       {"buttonbck", "buttonbck_extended", "multibuttonbck", "buttonbck_passage", "buttonbck_passageSmall",
+        "questionbck"},
+       drawAnswerCard},
+      {"",
+       {"fillinbck", "fillinbckwhite", "background", "fluencybck", "wellbck", "regularscrn", "dialogscrn",
+        "quenta_progfill"},
+       drawGround},
+      {"", {"numpad_whole"}, drawNumberPad},
       {"particle", {"1", "2", "3", "4", "5", "6"}, drawSpark},
   };
   return families;

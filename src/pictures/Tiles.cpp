@@ -57,6 +57,10 @@ void drawKey(Sprite& picture, const std::string& member) {
         .path(Path().moveTo(31, 25).lineTo(43, 37).moveTo(43, 25).lineTo(31, 37), line(4, SAND_SHADE));
     return;
   }
+  if (member == "Point") {
+    face->graphics().circle({middle.x, middle.y + 10}, 5, fill(LABEL));
+    return;
+  }
   const auto digit = face->add(make<Text>(member, TextFormat{.size = DIGIT, .colour = LABEL}));
   digit->setPosition(middle.x - digit->width() / 2, middle.y - digit->height() / 2 + 1);
 }
