@@ -13,7 +13,6 @@ namespace om {
 namespace {
 
 constexpr std::size_t BLOCK_LENGTH = 8;
-constexpr int TASK_POINTS = 2;
 
 Course::Block readLabel(const std::string& label) {
   Course::Block block{.label = label};
@@ -121,9 +120,8 @@ std::vector<int> Course::tasks(int stage, int skill, int difficulty) const {
   return found;
 }
 
-std::vector<int> Course::moveOn(std::vector<int> statuses, std::size_t block, int points) const {
+std::vector<int> Course::moveOn(std::vector<int> statuses, std::size_t block, int lost) const {
   const auto [label, stage, skill, focus] = _board[block];
-  const int lost = TASK_POINTS * static_cast<int>(tasks(_board[block]).size()) - points;
   const bool passed = lost <= (skill == 0 ? 1 : 2);
   statuses[block] = passed ? Done : NotVisited;
 

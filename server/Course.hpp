@@ -39,8 +39,8 @@ class Course {
   [[nodiscard]] std::vector<int> difficulties(int stage, int skill) const;
   [[nodiscard]] std::vector<int> tasks(int stage, int skill, int difficulty) const;
 
-  // The statuses of the board after a block has ended with some points.
-  [[nodiscard]] std::vector<int> moveOn(std::vector<int> statuses, std::size_t block, int points) const;
+  // The statuses of the board after a block in which so many points were lost.
+  [[nodiscard]] std::vector<int> moveOn(std::vector<int> statuses, std::size_t block, int lost) const;
 
  private:
   struct Task {

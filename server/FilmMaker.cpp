@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "platform/Numbers.hpp"
 
@@ -41,6 +42,8 @@ void FilmMaker::change(Shown& part, const std::string& track, const std::string&
 }
 
 FilmMaker::Part FilmMaker::add(Json shown, Point at, double scale) {
+  constexpr std::size_t MOST = 1000;
+  if (_parts.size() == MOST) throw std::length_error("too many parts");
   auto& part = _parts.emplace_back(Shown{std::move(shown), at, scale});
   begin(part, "move", pair(at));
   begin(part, "alpha", "0");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Numbers.hpp"
@@ -13,6 +14,13 @@ using namespace filmLayout;
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
   const auto lines = asTexts(member(entry, "say"));
   if (line < lines.size()) film.say(lines[line]);
+}
+
+int countOf(const Json& entry, std::string_view name) {
+  constexpr int MOST = 100;
+  const int count = asInt(member(entry, name));
+  if (count < 1 || count > MOST) throw std::out_of_range(std::string(name));
+  return count;
 }
 
 FilmValue::FilmValue(std::string kindOfAll, std::string value) : kind(std::move(kindOfAll)), text(std::move(value)) {

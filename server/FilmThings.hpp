@@ -17,6 +17,13 @@ inline constexpr double TILE = 64;  // of a number or a sign
 // The line of that number among the entry's "say"; nothing when it has no more.
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line);
 
+// Scenes read an entry with these and with `at`: of a damaged one no film is made.
+[[nodiscard]] int countOf(const Json& entry, std::string_view name);  // of things that a picture can hold
+template <class List>
+[[nodiscard]] const auto& lastOf(const List& list) {
+  return list.at(list.size() - 1);
+}
+
 // A value as tasks show it. kind: "bars", "card", "parts" or "number"; a sign is always a number, and so is what begins
 // with "#".
 struct FilmValue {

@@ -1,9 +1,11 @@
 #include "server/Films.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Numbers.hpp"
+#include "platform/Platform.hpp"
 #include "server/Content.hpp"
 #include "server/HowToScenes.hpp"
 #include "server/Narration.hpp"
@@ -69,13 +71,18 @@ std::optional<FilmMaker> Films::make(const std::string& name) const {
     const Samples sound = speak(words, _voice);
     return sound.values.empty() ? LETTER * static_cast<double>(words.size()) : secondsOf(sound);
   });
-  if (intro) {
-    openStage(film, key);
-    playStageScene(film, entry);
-  } else {
-    showBackground(film, "Ocean");
-    film.wait(0.5);
-    playHowTo(film, entry);
+  try {
+    if (intro) {
+      openStage(film, key);
+      playStageScene(film, entry);
+    } else {
+      showBackground(film, "Ocean");
+      film.wait(0.5);
+      playHowTo(film, entry);
+    }
+  } catch (const std::logic_error& fault) {
+    diagnostic("the film " + name + " is damaged: " + fault.what());
+    return std::nullopt;
   }
   film.wait(END);
   return film;

@@ -55,7 +55,7 @@ class Tray {
   // middle.
   void carry(const std::string& value, Point foot, double scale) {
     const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
-    const Point grip{0, -_row.values[index].height() * _row.scales[index] / 2};
+    const Point grip{0, -_row.values.at(index).height() * _row.scales[index] / 2};
     _film.press(_row.places[index] + grip);
     const auto part = _row.show(_film, index);
     constexpr double SECONDS = 0.9;
@@ -104,7 +104,7 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   const FilmRow dropped(kind, drops, FOOT, scale, 12 * scale);
   for (std::size_t i = 0; i < drops.size(); ++i) {
     sayLine(film, entry, i + 1);
-    tray.carry(drops[i], dropped.places[i] + Point{row.places[blank].x - MIDDLE, 0}, scale);
+    tray.carry(drops[i], dropped.places[i] + Point{row.places.at(blank).x - MIDDLE, 0}, scale);
     for (std::size_t more = blank + 1; more < row.values.size(); ++more) row.show(film, more);
     film.listen();
   }
@@ -117,7 +117,7 @@ void fillLine(FilmMaker& film, const Json& entry) {
   const FilmLine line(film, entry, 190);
   const auto stops = asTexts(member(entry, "stops"));
   const auto labels = asTexts(member(entry, "values"));
-  const std::string& answer = stops.back();
+  const std::string& answer = lastOf(stops);
   const Point tick = line.at(toNumber(answer)) + Point{0, 50};
   const auto place = film.add({{"blank", "36 36"}, {"by", "foot"}}, tick + Point{0, 2});
   Tray tray(film, entry);
@@ -127,7 +127,7 @@ void fillLine(FilmMaker& film, const Json& entry) {
     sayLine(film, entry, i);
     film.point(line.at(toNumber(stops[i - 1])));
     film.lead(line.at(toNumber(stops[i])), FilmLine::JUMP_SECONDS);
-    line.jump(toNumber(stops[i - 1]), toNumber(stops[i]), labels[i - 1]);
+    line.jump(toNumber(stops[i - 1]), toNumber(stops[i]), labels.at(i - 1));
     film.listen();
   }
   sayLine(film, entry, stops.size());
@@ -160,7 +160,7 @@ void cutAndPaint(FilmMaker& film, const Json& entry) {
   }
   film.listen();
   sayLine(film, entry, 2);
-  const int parts = cuts.back();
+  const int parts = lastOf(cuts);
   for (int part = 0; part < painted; ++part) {
     film.press({BAR.x + WIDTH * ((part + 0.5) / parts - 0.5), BAR.y + 10});
     film.replace(whole, bar(part + 1, parts));
@@ -175,8 +175,8 @@ void pullGrid(FilmMaker& film, const Json& entry) {
   constexpr double CELL = 44;
   constexpr double STEP = 0.4;
   constexpr Point CORNER{220, 60};
-  const int rows = asInt(member(entry, "rows"));
-  const int columns = asInt(member(entry, "columns"));
+  const int rows = countOf(entry, "rows");
+  const int columns = countOf(entry, "columns");
   const FilmRow sentence(
       "number", {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)}, 430, 0.9);
   sentence.showAll(film);

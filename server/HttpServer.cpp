@@ -12,16 +12,23 @@ constexpr auto HOST = "127.0.0.1";
 constexpr auto ANY_PATH = "/[^[:cntrl:]]*";
 constexpr std::size_t MOST_VISITORS = 32;  // at a time; a browser keeps some waiting in reserve
 
-bool isOfThisMachine(const std::string& origin) {
-  for (const std::string host : {"http://127.0.0.1", "http://localhost"})
-    if (origin == host || origin.starts_with(host + ":")) return true;
+// With or without a port.
+bool isOfThisMachine(const std::string& host) {
+  for (const std::string own : {HOST, "localhost"})
+    if (host == own || host.starts_with(own + ":")) return true;
   return false;
+}
+
+// A page from elsewhere could give this machine a name of its own, and would then pass for one of its pages.
+bool isMeant(const httplib::Request& question) {
+  return !question.has_header("Host") || isOfThisMachine(question.get_header_value("Host"));
 }
 
 // Pages of this machine, on whatever port, may read the answer.
 void admitPage(const httplib::Request& question, httplib::Response& answer) {
   const std::string origin = question.get_header_value("Origin");
-  if (!isOfThisMachine(origin)) return;
+  const std::string scheme = "http://";
+  if (!origin.starts_with(scheme) || !isOfThisMachine(origin.substr(scheme.size()))) return;
   answer.set_header("Access-Control-Allow-Origin", origin);
   answer.set_header("Access-Control-Allow-Headers", "Content-Type");
   answer.set_header("Access-Control-Allow-Methods", "GET, POST");
@@ -57,6 +64,12 @@ HttpServer::HttpServer(PracticeServer& server) : _listener(std::make_unique<List
   _listener->Get(ANY_PATH, serve);
   _listener->Post(ANY_PATH, serve);
   _listener->Options(ANY_PATH, [](const auto& /*question*/, httplib::Response& answer) { answer.status = 204; });
+  _listener->set_pre_routing_handler([](const httplib::Request& question, httplib::Response& answer) {
+    if (isMeant(question)) return httplib::Server::HandlerResponse::Unhandled;
+    answer.status = 403;
+    answer.set_content("Only this machine's own names are answered.", "text/plain");
+    return httplib::Server::HandlerResponse::Handled;
+  });
   _listener->set_post_routing_handler(admitPage);
   _listener->set_default_headers({{"Cache-Control", "no-cache"}, {"X-Content-Type-Options", "nosniff"}});
   _listener->set_payload_max_length(HttpVisitor::LONGEST_QUESTION);

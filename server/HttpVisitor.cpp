@@ -35,12 +35,13 @@ ssize_t HttpVisitor::write(const char* from, std::size_t size) {
   return static_cast<ssize_t>(size);
 }
 
-// False for a visitor that says nothing, or does not listen, for half a minute.
+// False for a visitor that says nothing for some seconds, whose place others want, or does not listen for half a
+// minute.
 bool HttpVisitor::waitFor(short what) const {
   constexpr int LOOK = 100;  // milliseconds between two looks at whether the server closes
-  constexpr int LOOKS = 300;
+  const int looks = what == POLLIN ? 30 : 300;
   pollfd one{.fd = _socket, .events = what, .revents = 0};
-  for (int look = 0; look < LOOKS && !_closing; ++look) {
+  for (int look = 0; look < looks && !_closing; ++look) {
     if (const int ready = ::poll(&one, 1, LOOK); ready != 0) return ready > 0;
   }
   return false;

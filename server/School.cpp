@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <random>
+#include <utility>
 
 #include "server/Content.hpp"
 
@@ -11,6 +12,7 @@ namespace om {
 namespace {
 
 constexpr int STAGES = 26;
+constexpr int TASK_POINTS = 2;
 
 Json error(const std::string& message, const std::string& code = "") { return {{"error", code}, {"err_msg", message}}; }
 
@@ -179,7 +181,7 @@ Json School::currentBlock(Pupil& pupil, const Json& /*body*/) {
   auto& block = pupil.block;
   // A pupil who left at the last task never said that the block was complete.
   if (!block.tasks.empty() && block.tasks.back().score >= 0) finishBlock(pupil);
-  if (block.tasks.empty()) {
+  if (block.id == 0) {
     const auto place = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current);
     if (place == pupil.statuses.end()) return error("You have finished every stage. Well done!");
     block.place = static_cast<std::size_t>(place - pupil.statuses.begin());
@@ -202,7 +204,7 @@ Json School::setScore(Pupil& pupil, const Json& body) {
   const std::size_t place = static_cast<std::size_t>(asInt(member(body, "tbPos"))) - 1;
   if (asInt(member(body, "taskBlockID")) != pupil.block.id || place >= tasks.size())
     return error("Block not found.", "17");
-  const int score = std::clamp(asInt(member(body, "score")), 0, 2);
+  const int score = std::clamp(asInt(member(body, "score")), 0, TASK_POINTS);
   auto& task = tasks[place];
   if (task.score < 0) ++pupil.minutes;  // a task counts as a minute
   pupil.points += score - std::max(task.score, 0);
@@ -216,37 +218,39 @@ Json School::completeBlock(Pupil& pupil, const Json& body) {
   const int id = asInt(member(body, "taskBlockID"));
   // Said twice when the first answer was lost on its way.
   if (id != pupil.lastBlock) {
-    if (pupil.block.tasks.empty() || id != pupil.block.id) return error("Block not found.", "17");
+    if (pupil.block.id == 0 || id != pupil.block.id) return error("Block not found.", "17");
     finishBlock(pupil);
   }
   return {{"ok", 1}};
 }
 
 void School::finishBlock(Pupil& pupil) {
-  int points = 0;
-  for (const auto& task : pupil.block.tasks) points += std::max(task.score, 0);
-  pupil.statuses = _course.moveOn(pupil.statuses, pupil.block.place, points);
+  int lost = 0;  // a task that could not be shown costs nothing
+  for (const auto& task : pupil.block.tasks) lost += task.score < 0 ? 0 : TASK_POINTS - task.score;
+  pupil.statuses = _course.moveOn(pupil.statuses, pupil.block.place, lost);
   pupil.lastBlock = pupil.block.id;
   pupil.block = {};
   pupil.roundDue = true;
 }
 
+// Due after each block; to who has done them all, always.
 Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
+  const bool allDone = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current) == pupil.statuses.end();
   for (int number = 1; number <= _rounds.count(); ++number) {
     if (asText(member(pupil.masteredRounds, std::to_string(number))) == "1") continue;
-    if (!pupil.roundDue) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
+    if (!pupil.roundDue && !allDone) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
     return _rounds.round(number, pupil.answers);
   }
   return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 1}};
 }
 
 Json School::setRoundScores(Pupil& pupil, const Json& body) {
-  if (!pupil.roundDue) return {{"ok", 1}};  // said twice when the first answer was lost on its way
   for (const auto& answer : member(body, "masteryRoundData")) {
     const auto pair = asInts(answer);
     if (pair.size() != 2) continue;
-    pupil.answers[pair[0]] = pair[1];
-    pupil.points += pair[1] == 1 ? 1 : 0;
+    // Said twice when the first answer was lost on its way.
+    const int before = std::exchange(pupil.answers[pair[0]], pair[1]);
+    if (pair[1] == 1 && before != 1) ++pupil.points;
   }
   if (asInt(member(body, "masteryRoundStatus")) == 1)
     pupil.masteredRounds[asText(member(body, "masteryRoundBlockID"))] = "1";

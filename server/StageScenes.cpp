@@ -88,16 +88,16 @@ class PartBars {
         _texts(asTexts(member(entry, "values"))),
         _names(asTexts(member(entry, "names"))),
         _row("parts", _texts, FOOT, 1, 12),
-        _cuts(toInt(_texts.back().substr(_texts.back().find('/') + 1))) {}
+        _cuts(toInt(lastOf(_texts).substr(lastOf(_texts).find('/') + 1))) {}
 
   // The bar of the result is still empty.
   void showQuestion() {
     for (std::size_t i = 0; i < RESULT; ++i) {
       _row.show(_film, i);
-      if (_row.values[i].kind == "parts") name(i);
+      if (_row.values.at(i).kind == "parts") name(i);
       _film.wait(0.5);
     }
-    FilmValue empty = _row.values[RESULT];
+    FilmValue empty = _row.values.at(RESULT);
     empty.text = "0/" + std::to_string(_cuts);
     _film.add(empty.shown(), _row.places[RESULT]);
   }
@@ -115,7 +115,7 @@ class PartBars {
   void takeAway(int count) {
     _film.wait(0.4);
     for (; count > 0; --count) {
-      _film.lift(_brought.back());
+      _film.lift(lastOf(_brought));
       _brought.pop_back();
       _film.wait(0.4);
     }
@@ -153,7 +153,7 @@ void showParts(FilmMaker& film, const Json& entry) {
   bars.showQuestion();
   film.listen();
   sayLine(film, entry, 1);
-  if (texts[1] == "x") {
+  if (texts.at(1) == "x") {
     for (int i = 0; i < toInt(texts[0].substr(1)); ++i) bars.bring(2);
   } else {
     bars.bring(0);
@@ -199,7 +199,7 @@ struct Units {
 // Equal groups are put together, or a pile is shared out.
 void showGroups(FilmMaker& film, const Json& entry) {
   const bool share = member(entry, "share") == true;
-  const Units units{kindOf(entry) == "bars", asInt(member(entry, "times")), asInt(member(entry, "each"))};
+  const Units units{kindOf(entry) == "bars", countOf(entry, "times"), countOf(entry, "each")};
   const int all = units.times * units.each;
   if (!units.bars) {
     const auto card = [](const char* size) { return Json{{"panel", size}, {"line", "#9cc3e0"}}; };
@@ -219,7 +219,7 @@ void showGroups(FilmMaker& film, const Json& entry) {
     const int row = units.each - 1 - unit % units.each;
     const int moved = share ? all - 1 - unit : row * units.times + unit / units.each;
     const Point to = share ? units.inGroup(unit) : units.inPile(unit);
-    film.move(parts[static_cast<std::size_t>(moved)], to, 0.4);
+    film.move(parts.at(static_cast<std::size_t>(moved)), to, 0.4);
     film.wait(0.22);
   }
   film.listen();
@@ -240,7 +240,7 @@ void showJumps(FilmMaker& film, const Json& entry) {
   const FilmLine line(film, entry, 320);
   const auto stops = asTexts(member(entry, "stops"));
   const auto labels = asTexts(member(entry, "values"));
-  film.add({{"picture", "assets.types.numberLines.GreenPoint"}}, line.at(toNumber(stops.front())));
+  film.add({{"picture", "assets.types.numberLines.GreenPoint"}}, line.at(toNumber(stops.at(0))));
   sayLine(film, entry, 0);
   film.listen();
   for (std::size_t i = 1; i < stops.size(); ++i) {
@@ -254,8 +254,8 @@ void showJumps(FilmMaker& film, const Json& entry) {
 
 // Squares row by row.
 void showGrid(FilmMaker& film, const Json& entry) {
-  const int rows = asInt(member(entry, "rows"));
-  const int columns = asInt(member(entry, "columns"));
+  const int rows = countOf(entry, "rows");
+  const int columns = countOf(entry, "columns");
   constexpr double CELL = 56;
   const Json row = {{"grid", "1x" + std::to_string(columns)}, {"size", numberText(CELL)}};
   for (int i = 0; i < rows; ++i) {
@@ -291,7 +291,7 @@ class Columns {
   // Ones of the second column complete the ten of the first, which goes over to the tens.
   void carryTen(std::size_t first) {
     for (std::size_t i = first; i < 10; ++i) {
-      _film.move(_ones[i], onesPlace(0, i), 0.4);
+      _film.move(_ones.at(i), onesPlace(0, i), 0.4);
       _film.wait(0.3);
     }
     for (std::size_t i = 10; i < _ones.size(); ++i) _film.move(_ones[i], onesPlace(1, i - 10), 0.4);
@@ -305,7 +305,7 @@ class Columns {
 
   // The last ten becomes ones.
   void openTen() {
-    const Part ten = _tens.back();
+    const Part ten = lastOf(_tens);
     _tens.pop_back();
     _film.move(ten, onesPlace(0, 0), 1);
     _film.wait(1);
@@ -328,7 +328,7 @@ class Columns {
     return {300 + 50 * static_cast<double>(column), FLOOR - 34 * SCALE * static_cast<double>(index)};
   }
   void takeLast(std::vector<Part>& parts) {
-    _film.lift(parts.back());
+    _film.lift(lastOf(parts));
     _film.wait(0.3);
     parts.pop_back();
   }
@@ -343,6 +343,7 @@ class Columns {
 void showColumns(FilmMaker& film, const Json& entry) {
   constexpr double DIGITS = 540;
   const auto values = asTexts(member(entry, "values"));
+  const std::string& result = values.at(4);
   const int first = toInt(values[0]);
   const int second = toInt(values[2]);
   film.add({{"number", values[0]}}, {DIGITS, 180}, 0.9);
@@ -369,7 +370,7 @@ void showColumns(FilmMaker& film, const Json& entry) {
     columns.takeAway(second / 10, second % 10);
   }
   film.listen();
-  film.add({{"number", values[4]}}, {DIGITS, 330}, 0.9);
+  film.add({{"number", result}}, {DIGITS, 330}, 0.9);
   sayLine(film, entry, 3);
   film.listen();
 }

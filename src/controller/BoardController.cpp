@@ -269,8 +269,8 @@ void BoardController::onGo() {
 void BoardController::loadRound() {
   _round = nullptr;
   _round = std::make_unique<MasteryController>();
-  _celebrations.showMessage("Mastery Round Activated!", "LEVEL \n" + asText(member(*_dueRound, "masteryRoundBlockID")),
-                            5);
+  _celebrations.showRoundMessage("Mastery Round Activated!",
+                                 "LEVEL \n" + asText(member(*_dueRound, "masteryRoundBlockID")), 5);
   AudioController::play({languageCue("masteryround_01")});
   _dispatcher.dispatchEvent(MasteryEvent::LOAD_ROUND, {_view, *_space, _timerView, *_dueRound});
   offerGo(Go::StartRound);

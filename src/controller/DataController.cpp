@@ -1,5 +1,7 @@
 #include "controller/DataController.hpp"
 
+#include <algorithm>
+
 #include "controller/ServerLog.hpp"
 #include "controller/ServerRecords.hpp"
 #include "event/AppEvent.hpp"
@@ -13,6 +15,7 @@ namespace {
 
 constexpr int STAFF = -999;
 constexpr bool NEEDED = true;
+constexpr const char* USER = "userID";
 constexpr const char* STAFF_NOTICE =
     "You are logged in as a Staff member. Use the 'demonstration mode' to try any section of the Orvanta Math program.";
 
@@ -33,9 +36,9 @@ void DataController::hearRequests() {
   _dispatcher.addEventListener(D::GET_STUDENT_SIGN_IN_SSO, *this,
                                [this] { _dispatcher.dispatchEvent(AppEvent::DELAY_NETCOMM); });
 
-  serve(D::GET_STUDENT_SIGN_IN, {"getStudentSignIn", D::ON_GET_STUDENT_SIGN_IN}, signIn);
+  serve(D::GET_STUDENT_SIGN_IN, {"getStudentSignIn", D::ON_GET_STUDENT_SIGN_IN, "", false, USER}, signIn);
   serve(D::GET_STUDENT_PREFS, {"getUserPrefsHeadNode", D::ON_GET_STUDENT_PREFS}, account);
-  serve(D::GET_STUDENT_SIGN_IN_SSO, {"getExternalSignIn", D::ON_GET_STUDENT_SIGN_IN}, singleSignOn);
+  serve(D::GET_STUDENT_SIGN_IN_SSO, {"getExternalSignIn", D::ON_GET_STUDENT_SIGN_IN, "", false, USER}, singleSignOn);
   serve(D::GET_STUDENT_MDA, {"getStudentMDA", D::ON_GET_STUDENT_MDA}, pupil);
   serve(D::GET_CURRENT_TASK_BLOCK, {"getCurrentTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, pupil);
   serve(D::GET_DEMO_TASK_BLOCK, {"getDemoTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, demoBlock);
@@ -84,8 +87,9 @@ void DataController::call(const Function& function, const Json& body) {
 std::optional<Json> DataController::read(const Function& function, const std::string& text) {
   auto reply = parseJson(text);
   if (function.reply.value.empty()) return reply.value_or(Json());
-  const bool useful = reply && (!member(*reply, "error").is_null() || !dataOf(function, *reply).is_null());
-  return useful ? reply : std::nullopt;
+  if (!reply || !member(*reply, "error").is_null()) return reply;
+  const bool proven = function.proof.empty() || !member(*reply, function.proof).is_null();
+  return proven && !dataOf(function, *reply).is_null() ? reply : std::nullopt;
 }
 
 const Json& DataController::dataOf(const Function& function, const Json& reply) {
@@ -93,20 +97,35 @@ const Json& DataController::dataOf(const Function& function, const Json& reply) 
 }
 
 void DataController::onReply(const Function& function, const Json& reply, bool overtaken) {
-  if (!checkData(reply) || function.reply.value.empty() || overtaken) return;
+  if (!checkData(function, reply) || function.reply.value.empty() || overtaken) return;
   if (function.name == "getCurrentGameBoard") UserModel::minsThisWeek = asText(member(reply, "mins"));
   _dispatcher.dispatchEvent(function.reply, dataOf(function, reply));
 }
 
-bool DataController::checkData(const Json& reply) {
+bool DataController::checkData(const Function& function, const Json& reply) {
   const Json& error = member(reply, "error");
   if (error.is_null()) return true;
   if (asInt(member(reply, "err_msg")) == STAFF) {
     enterDemonstration();
   } else {
+    leadBack(function);
     showError(asText(error), asText(member(reply, "err_msg")));
   }
   return false;
+}
+
+// From a screen that can't go on without what was refused. The server may have begun anew, or the pupil have signed in
+// elsewhere: then the board is refused too, and the way ends at the sign-in.
+void DataController::leadBack(const Function& function) {
+  const auto isOneOf = [&](std::initializer_list<const char*> names) {
+    return std::find(names.begin(), names.end(), function.name) != names.end();
+  };
+  if (AppModel::currentView == "task" && isOneOf({"getStudentTask", "setTaskScore"})) {
+    UserModel::masteryRoundLock = true;  // the block is not over
+    _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
+  } else if (AppModel::currentView == "board" && isOneOf({"getCurrentGameBoard", "getCurrentTaskBlock"})) {
+    _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  }
 }
 
 void DataController::enterDemonstration() {

@@ -22,6 +22,7 @@ class DataController : public Owner {
     EventName<Json> reply = {};  // raised with the reply
     std::string member = {};     // or with this member of it alone
     bool needed = false;         // see ServerCall
+    std::string proof = {};      // a member without which the reply is none
   };
 
   void hearRequests();
@@ -33,7 +34,8 @@ class DataController : public Owner {
   [[nodiscard]] static std::optional<Json> read(const Function& function, const std::string& text);
   [[nodiscard]] static const Json& dataOf(const Function& function, const Json& reply);
   void onReply(const Function& function, const Json& reply, bool overtaken);
-  [[nodiscard]] bool checkData(const Json& reply);  // whether it is no error
+  [[nodiscard]] bool checkData(const Function& function, const Json& reply);  // whether it is no error
+  void leadBack(const Function& function);
   void enterDemonstration();
   void showError(const std::string& error, const std::string& text);
 

@@ -175,7 +175,7 @@ void LoginController::resetLogin() {
   UserModel::userID = 0;
   UserModel::lname = UserModel::fname = UserModel::userToken = "";
   UserModel::usageID = UserModel::currTask = UserModel::hintEncouragementToday = 0;
-  UserModel::sessionTimeLimitReached = false;
+  UserModel::sessionTimeLimitReached = UserModel::earlyExitFromTaskBlock = false;
   UserModel::masteryRoundsStatus = nullptr;
   UserModel::stagesStatus.clear();
   UserModel::minsThisWeek = "--";

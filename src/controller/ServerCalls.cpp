@@ -1,5 +1,7 @@
 #include "controller/ServerCalls.hpp"
 
+#include <algorithm>
+
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
 #include "platform/Platform.hpp"
@@ -9,6 +11,7 @@
 namespace om {
 namespace {
 
+constexpr double PUT_OFF = 60;  // seconds
 constexpr const char* UNREADABLE = "The server's answer could not be read. Please try again.";
 
 HttpRequest requestFor(const ServerCall& call) {
@@ -29,6 +32,8 @@ void ServerCalls::call(ServerCall call) {
   _calls.push_back(std::move(call));
   if (_calls.size() == 1) {
     begin();
+  } else if (_state == State::Stopped && _refused) {
+    putOff();
   } else if (_state != State::Stopped) {
     showPreloader(true);
   }
@@ -48,6 +53,7 @@ void ServerCalls::send() {
 }
 
 void ServerCalls::onReply(const HttpReply& reply) {
+  _refused = _calls.front().writes && reply.status != 0;
   if (const auto answer = reply.ok() ? _calls.front().read(reply.body) : std::nullopt) {
     const ServerCall call = next();
     call.done(*answer, !_calls.empty());
@@ -68,7 +74,9 @@ void ServerCalls::retry() {
 }
 
 void ServerCalls::fail(const ErrorMessage& error) {
-  if (_calls.front().writes || _calls.front().needed) {
+  if (_refused && _calls.size() > 1) {
+    putOff();
+  } else if (_calls.front().writes || _calls.front().needed) {
     _state = State::Stopped;
     _hasFailed = true;
     showPreloader(false);
@@ -82,6 +90,20 @@ void ServerCalls::tryAnew() {
   if (_calls.empty() || _state != State::Stopped) return;
   _retries = 0;
   send();
+}
+
+void ServerCalls::putOff() {
+  _putOff.push_back(next());
+  if (_putOff.size() == 1) after(PUT_OFF, [this] { tryPutOff(); });
+}
+
+void ServerCalls::tryPutOff() {
+  Owner::send(requestFor(_putOff.front()), [this](const HttpReply& reply) {
+    ServerCall call = std::move(_putOff.front());
+    _putOff.pop_front();
+    if (!reply.ok() || !call.read(reply.body)) _putOff.push_back(std::move(call));
+    if (!_putOff.empty()) after(PUT_OFF, [this] { tryPutOff(); });
+  });
 }
 
 // Ends the first call. The one behind it starts before anything is told, as an error panel must find the mouse free.
@@ -108,10 +130,12 @@ void ServerCalls::leaveScreen() {
 
 // The program ends, and nothing can wait for its turn any more.
 void ServerCalls::sendRest() {
+  const auto sendAlone = [this](const ServerCall& call) { Owner::send(requestFor(call), [](const HttpReply&) {}); };
+  std::for_each(_putOff.begin(), _putOff.end(), sendAlone);
   if (_calls.empty()) return;
   if (_state != State::Sent) send();
   for (std::size_t i = 1; i < _calls.size(); ++i) {
-    if (_calls[i].writes) Owner::send(requestFor(_calls[i]), [](const HttpReply&) {});
+    if (_calls[i].writes) sendAlone(_calls[i]);
   }
   _calls.resize(1);
 }

@@ -26,7 +26,8 @@ struct ServerCall {
 // Calls the server, one function at a time. Of what is only read, the newest call alone counts: it drops the one
 // before. What writes is never dropped: it goes out in order, and is done before the next. While something is under way
 // the screens wait. A failure that all retries have not mended is shown; what writes or is needed is tried anew once
-// the user has read of it.
+// the user has read of it. A write to which the server has no sensible answer lets others by: it is tried again later,
+// beside them.
 class ServerCalls : public Owner {
  public:
   ServerCalls();
@@ -41,6 +42,8 @@ class ServerCalls : public Owner {
   void retry();
   void fail(const ErrorMessage& error);
   void tryAnew();
+  void putOff();
+  void tryPutOff();
   ServerCall next();
   bool dropRead();
   void leaveScreen();
@@ -52,7 +55,10 @@ class ServerCalls : public Owner {
   State _state = State::Sent;
   int _retries = 0;
   bool _hasFailed = false;  // with all its retries
+  bool _refused = false;    // it writes, and the last answer made no sense; no answer at all is something else
   Connection _underWay;     // its exchange, or the wait for its retry
+
+  std::deque<ServerCall> _putOff;  // of which nobody needs to be told any more
 };
 
 }  // namespace om

@@ -198,6 +198,20 @@ TEST_F(NarrationTest, FadesEverythingOut) {
   for (const auto& played : sound.played) EXPECT_TRUE(played.stopped);
 }
 
+// The screen before fades while the next one stops what is left and begins its own.
+TEST_F(NarrationTest, AFadeEndsNothingThatBeginsAfterAStop) {
+  AudioController::play(cues({"b"}));
+  AudioController::stopAll();
+  run(0.3);
+  AudioController::stopAllSounds();
+  AudioController::playSoundFx("a");
+  AudioController::play(cues({"c"}));
+  run(0.3);
+  EXPECT_FALSE(sound.played.at(1).stopped);
+  EXPECT_FALSE(sound.played.at(2).stopped);
+  EXPECT_EQ(sound.played.at(2).volume, 1);
+}
+
 class SoundLoadingTest : public AudioControllerTest {};
 
 TEST_F(SoundLoadingTest, EndsABatchWithNothingToFetchAtOnce) {

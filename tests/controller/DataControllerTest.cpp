@@ -237,6 +237,17 @@ TEST_F(DataControllerTest, FreesTheMouseAndSaysSoWhenAReplyIsNoUse) {
   }
 }
 
+TEST_F(DataControllerTest, NobodyIsSignedInByAnAnswerThatNamesNobody) {
+  hear(D::ON_GET_STUDENT_SIGN_IN);
+  for (const auto* const reply : {R"({"ok":1})", "[]", "7"}) {
+    log.clear();
+    replies.assign(6, json(reply));
+    bus.dispatchEvent(D::GET_STUDENT_SIGN_IN, {});
+    run(11);
+    EXPECT_THAT(log.back(), HasSubstr("could not be read")) << reply;
+  }
+}
+
 TEST_F(DataControllerTest, KeepsWhatIsUnsentUntilTheServerIsBack) {
   hear(D::ON_SET_TASK_SCORE);
   hear(D::ON_GET_STUDENT_TASK);
@@ -261,6 +272,52 @@ TEST_F(DataControllerTest, KeepsWhatIsUnsentUntilTheServerIsBack) {
       std::erase(log, "delays");
       EXPECT_THAT(log, ElementsAre("goes on", shown, "goes on", HasSubstr("DataEvent.ON_")));
     }
+  }
+}
+
+// The server may have a fault of its own with it. Where it stays away, nothing else would get through either.
+TEST_F(DataControllerTest, AWriteThatIsRefusedForEverLetsOthersBy) {
+  const HttpReply broken = {.status = 500, .failure = HttpReply::CONNECTION, .message = "Fault."};
+  for (const bool othersWait : {false, true}) {
+    int refusals = 8;
+    http.sent.clear();
+    http.answer = [&](const HttpRequest& request) {
+      return request.url.ends_with("setTaskScore") && refusals-- > 0 ? broken : json(R"({"gameBoard":[]})");
+    };
+    bus.dispatchEvent(D::SET_TASK_SCORE);
+    if (othersWait) bus.dispatchEvent(D::GET_CURRENT_GAME_BOARD);
+    run(11);
+    if (!othersWait) bus.dispatchEvent(D::GET_CURRENT_GAME_BOARD);
+    log.clear();
+    hear(D::ON_SET_TASK_SCORE);
+    run(1);
+    EXPECT_EQ(called().size(), 7U);
+    EXPECT_EQ(called().back(), "getCurrentGameBoard");
+    run(300);  // two more refusals
+    EXPECT_EQ(called().size(), 10U);
+    EXPECT_THAT(log, ::testing::Each("goes on")) << "nobody waits for it any more";
+  }
+}
+
+// After an error page has been read there is always a way on: from the task to the board, from there to the sign-in.
+TEST_F(DataControllerTest, ARefusalLeadsBackFromAScreenThatCannotGoOn) {
+  const struct {
+    EventName<> request;
+    const char* screen;
+    std::vector<std::string> log;
+  } cases[] = {{D::GET_STUDENT_TASK, "task", {"goes on", "board", "() Please sign in again."}},
+               {D::SET_TASK_SCORE, "task", {"goes on", "board", "() Please sign in again."}},
+               {D::SET_TASK_SCORE, "board", {"goes on", "() Please sign in again."}},
+               {D::GET_CURRENT_GAME_BOARD, "board", {"goes on", "login", "() Please sign in again."}},
+               {D::GET_CURRENT_TASK_BLOCK, "board", {"goes on", "login", "() Please sign in again."}},
+               {D::IS_MASTERY_ROUND_AVAILABLE, "board", {"goes on", "() Please sign in again."}}};
+  for (const auto& [request, screen, expected] : cases) {
+    log.clear();
+    AppModel::currentView = screen;
+    replies = {json(R"({"error":"","err_msg":"Please sign in again."})")};
+    bus.dispatchEvent(request);
+    turn();
+    EXPECT_EQ(log, expected) << request.value;
   }
 }
 
@@ -356,8 +413,8 @@ TEST_F(DataControllerTest, WritesNoSecretsIntoItsDiagnosticLines) {
   UserModel::userToken = "secret1";
   UserModel::pword = "secret2";
   testing::internal::CaptureStderr();
-  replies = {
-      json(R"({"fname":"Mia","user_token":"secret3","password":"secret4","assessmentToken":{"aToken":"secret5"}})")};
+  replies = {json(
+      R"({"userID":7,"fname":"Mia","user_token":"secret3","password":"secret4","assessmentToken":{"aToken":"secret5"}})")};
   bus.dispatchEvent(D::GET_STUDENT_SIGN_IN, {"100", "mia", "secret6", "7"});
   turn();
   bus.dispatchEvent(D::GET_STUDENT_SIGN_IN_SSO, {"school", "secret7", "7"});

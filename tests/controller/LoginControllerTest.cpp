@@ -214,8 +214,10 @@ TEST_F(LoginControllerTest, FillsInThePupil) {
   EXPECT_EQ(UserModel::pword, "x");
   EXPECT_TRUE(UserModel::masteryRoundsHistory.empty());
 
+  UserModel::earlyExitFromTaskBlock = true;
   bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
   EXPECT_EQ(UserModel::userID, 0);
+  EXPECT_FALSE(UserModel::earlyExitFromTaskBlock);
   EXPECT_EQ(view->accountID().input->text(), "100");
   EXPECT_EQ(view->password().input->text(), "");
   EXPECT_FALSE(ready());

@@ -107,6 +107,24 @@ TEST_F(WindowTest, OpensPagesInTheBrowser) {
   std::filesystem::remove_all(folder);
 }
 
+// Else a movement would be over as soon as it begins, when nothing was touched for a while.
+TEST_F(WindowTest, WhatAKeyBeginsStartsWhenItIsPressed) {
+  ASSERT_TRUE(window.open());
+  WindowEvents events(window, machine.stage);
+  events.waited = [&] { machine.platform.turn(20); };
+  double x = 0;
+  const auto owner = make<Sprite>();
+  owner->onKey([&] { owner->tween(0.5, 0, 100, [&](double now) { x = now; }); });
+  SDL_Event key = {};
+  key.type = SDL_KEYDOWN;
+  key.key.keysym.sym = SDLK_a;
+  SDL_PushEvent(&key);
+  events.handle(0);
+  machine.platform.turn(0.1);
+  EXPECT_GT(x, 0);
+  EXPECT_LT(x, 60);
+}
+
 TEST_F(WindowTest, HandsPointerAndKeysToTheStage) {
   ASSERT_TRUE(window.open());
   WindowEvents events(window, machine.stage);

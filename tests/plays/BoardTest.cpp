@@ -2,8 +2,10 @@
 
 #include <sstream>
 
+#include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
+#include "model/UserModel.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/network/Json.hpp"
 #include "platform/scene/World.hpp"
@@ -55,8 +57,7 @@ TEST_F(BoardTest, WithoutAnyBlockThePathIsEmpty) {
   player.contentFolder = content.folder();
   play(
       "start\nsignin mia bricks\nawait shown goButton\nwait 2\nclick goButton\nawait text \"finished every "
-      "stage\"\nkey Enter\nawait shown "
-      "goButton");
+      "stage\"\nkey Enter\nawait shown Username");
 }
 
 // It ends before the view has reached its boxes. Those of the next round are waited for anew.
@@ -75,6 +76,61 @@ TEST_F(BoardTest, ARoundWithNothingLeftToAskGivesWayToTheNext) {
       "await text \"Mastery Round Activated!\"\nwait 1.8\nclick goButton\nexpect no shown goButton\n"
       "await shown goButton\nwait 2\nclick goButton\nexpect shown goButton\nwait 3\nclick goButton\nexpect no shown "
       "goButton");
+}
+
+// Two stages: the first can't be shown, and nobody stays there.
+TEST_F(BoardTest, ABlockThatCannotBeShownLeadsToTheNext) {
+  const ServedTask content(
+      Json{{"representation", "clouds"}, {"levelNum", 1}, {"subLevel", 1}, {"taskArray", {{"2"}}}});
+  content.replace("board.json", {"Stage 1:Clouds", "Stage 2:Nothing", "Stage 3:Bars"});
+  player.contentFolder = content.folder();
+  play("start\nsignin mia bricks");
+  for (const char* const next : {"Stage 2", "Stage 3"}) {
+    play("await shown goButton\nwait 2\nclick goButton\nawait shown okBtn");
+    play("key Enter\nawait text \"" + std::string(next) + "\"");
+  }
+}
+
+// The last task of the last stage, and then the last two rounds.
+TEST_F(BoardTest, TheLastStageAndTheRoundsAfterItAreCelebrated) {
+  const ServedTask content(Json{{"representation", "bars"},
+                                {"taskType", "5"},
+                                {"levelNum", 26},
+                                {"subLevel", 1},
+                                {"sliderType", "bars"},
+                                {"sliderContents", {"1s"}},
+                                {"taskArray", {{"2", "+", "3", "=", "5"}}},
+                                {"displayArray", Json::array({{{"bars", {4}}}})}});
+  content.replace("mastery-rounds.json",
+                  Json(11, {{"timeLimitSecs", 60}, {"taskTimeLimit", 5}, {"facts", {{"1 + 1 = ?2"}}}}));
+  Json pupil = {{"accountID", "100"}, {"username", "kim"}, {"password", "end"}, {"userID", 7}, {"totalPoints", 49}};
+  pupil["notice_history"]["general"] = 26;
+  for (int stage = 1; stage <= 26; ++stage) pupil["board"][std::to_string(stage)] = stage < 26 ? 1 : 3;
+  for (int level = 1; level <= 9; ++level) pupil["mrLevels"][std::to_string(level)] = "1";
+  content.replace("accounts.json", Json::array({pupil}));
+  player.contentFolder = content.folder();
+  std::vector<int> stages;
+  Owner ears;
+  GlobalDispatcher::getInstance().addEventListener(AppEvent::SET_BADGES_STAGE_COMPLETE, ears,
+                                                   [&](const int& stage) { stages.push_back(stage); });
+
+  play(
+      "start\nsignin kim end\nawait shown goButton\nwait 2\nclick goButton\nawait shown tray 5\nwait 1\n"
+      "drag tray 5 to blank 1\nawait shown CheckBtn\nclick CheckBtn\nawait call setTaskScore\nwait 3\nkey Enter\n"
+      "await text \"Stage 26\"");
+  for (const int level : {10, 11}) {
+    play(
+        "await text \"Mastery Round Activated!\"\nwait 5\nclick goButton\nwait 3\nkey 2\nawait call "
+        "setMasteryRoundScores times " +
+        std::to_string(level - 9) + "\nawait shown goButton\nwait 2\n");
+    EXPECT_EQ(asInt(member(UserModel::masteryRoundsStatus, "masteryRoundBlockID")), level) << "whose cube spins";
+    play("click goButton");
+  }
+  EXPECT_EQ(stages, std::vector<int>{26});
+  play("await shown AllStagesDone");
+  const auto world = std::dynamic_pointer_cast<World>(player.platform().stage().scene());
+  EXPECT_LT(world->eye().position().y, 0) << "the view is back at the board";
+  play("await text \"completed all available Stages\"\nkey Enter\nwait 1\nclick BadgesBtn\nawait shown StudentPoints");
 }
 
 TEST_F(BoardTest, SoundsThatNeverComeAreWaitedForHalfAMinute) {

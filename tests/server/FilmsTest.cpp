@@ -1,12 +1,17 @@
 #include "server/Films.hpp"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "model/AppModel.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/sound/Mp3.hpp"
 #include "server/Content.hpp"
 #include "server/Course.hpp"
+#include "tests/support/Damage.hpp"
 #include "tests/support/TestPlatform.hpp"
 #include "view/films/Film.hpp"
 
@@ -47,6 +52,31 @@ TEST_F(ServedFilmsTest, EveryStageHasAnIntroduction) {
     EXPECT_FALSE(films.film(name)) << name;
     EXPECT_FALSE(films.soundtrack(name)) << name;
   }
+}
+
+// A teacher's slip: such a film is not there, or looks odd; the server goes on.
+TEST_F(ServedFilmsTest, ADamagedFilmIsNoneAndEndsNothing) {
+  const std::filesystem::path folder = testing::TempDir() + "damagedFilms" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  const Json whole = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
+  const auto write = [&](const Json& content) { std::ofstream(folder / "films.json") << content; };
+  Damage damage(3);
+  for (int round = 0; round < 40; ++round) {
+    Json content = whole;
+    for (const char* const kind : {"stages", "howTo"}) {
+      for (auto& entry : content[kind]) damage.spoil(entry);
+    }
+    write(content);
+    const Films spoilt(folder);
+    for (const auto& [name, entry] : whole["stages"].items()) (void)spoilt.film("stageintros/" + name);
+    for (const auto& [name, entry] : whole["howTo"].items()) (void)spoilt.film(name);
+  }
+  for (const char* const text : {"[]", "7", R"({"stages": 3, "howTo": [1], "themes": "x"})"}) {
+    write(Json::parse(text));
+    EXPECT_FALSE(Films(folder).film("stageintros/Stage1"));
+    EXPECT_TRUE(Course(folder).board().empty());
+  }
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(ServedFilmsTest, EveryTaskNamesAFilmThatShowsItInHalfAMinute) {

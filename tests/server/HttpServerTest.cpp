@@ -8,6 +8,7 @@
 
 #include <array>
 #include <chrono>
+#include <deque>
 
 namespace om {
 namespace {
@@ -90,6 +91,23 @@ TEST_F(HttpServerTest, LetsOnlyPagesOfThisMachineReadTheAnswer) {
   EXPECT_FALSE(allows("http://localhost.example.com"));
   EXPECT_FALSE(allows("https://example.com"));
   EXPECT_FALSE(allows(""));
+}
+
+TEST_F(HttpServerTest, AnswersOnlyToNamesOfThisMachine) {
+  for (const std::string name : {"127.0.0.1", "localhost:8737", "school.example", "127.0.0.1.example:80", "::1"}) {
+    const bool own = name == "127.0.0.1" || name == "localhost:8737";
+    EXPECT_THAT(ask("GET /nothing HTTP/1.1\r\nHost: " + name + "\r\n\r\n"),
+                StartsWith(own ? "HTTP/1.1 404" : "HTTP/1.1 403"))
+        << name;
+  }
+}
+
+TEST_F(HttpServerTest, SilentVisitorsMakeRoomForOthersAfterSomeSeconds) {
+  std::deque<Connection> silent;
+  for (int i = 0; i < 40; ++i) silent.emplace_back(http.port());
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_THAT(ask("GET /nothing HTTP/1.1\r\n\r\n"), StartsWith("HTTP/1.1 404"));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(15));
 }
 
 TEST_F(HttpServerTest, HasAPortOfItsOwnAndWaitsForNobodyWhenItCloses) {

@@ -102,6 +102,33 @@ TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);
 }
 
+// There is no block any more after which a round could become due.
+TEST(School, WhoHasDoneAllStagesGetsOneRoundAfterTheOther) {
+  Talk talk;
+  const int points = asInt(member(talk.signIn("max", "finish"), "totalPoints"));
+  for (const int status : {2, 2, 1}) {
+    const Json round = talk.callAsPupil("getMasteryRound");
+    EXPECT_EQ(member(round, "masteryRoundBlockID"), "11");
+    for (int i = 0; i < 2; ++i) {
+      talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "11"},
+                                                 {"masteryRoundStatus", status},
+                                                 {"masteryRoundData", {{"8001", 3 - status}}}});
+    }
+  }
+  EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);
+  EXPECT_EQ(member(talk.signIn("max", "finish"), "totalPoints"), points + 1);
+}
+
+TEST(School, ATaskThatCouldNotBeShownCostsThePupilNothing) {
+  Talk talk;
+  talk.signIn("leo", "cards");
+  const Json block = talk.callAsPupil("getCurrentTaskBlock");
+  const Json id = member(block, "taskBlockID");
+  talk.callAsPupil("setTaskScore", {{"taskBlockID", id}, {"tbPos", 2}, {"score", 2}});
+  talk.callAsPupil("setTaskBlockComplete", {{"taskBlockID", id}});
+  EXPECT_EQ(talk.currentBlock(), "2");
+}
+
 // Every block can be played: the demonstration finds it, it has eight tasks, and each has a definition of its stage.
 TEST(School, ServesEveryBlockOfTheBoard) {
   Talk talk;

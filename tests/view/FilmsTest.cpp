@@ -132,6 +132,23 @@ TEST_F(FilmsTest, AFilmThatIsMissingOrBrokenOrNotUnderstoodHoldsNobodyUp) {
   EXPECT_FALSE(intro->visible());
 }
 
+TEST_F(FilmsTest, NobodyWaitsLongerThanHalfAMinuteForAFilm) {
+  TaskModel::levelNum = 5;
+  http.stalled = {address("stageintros/Stage5.film")};
+  bus.dispatchEvent(AppEvent::CHECK_FOR_TG_NOTICE);
+  run(29);
+  EXPECT_EQ(taken(), "");
+  run(2);
+  EXPECT_EQ(taken(), "end ");
+
+  http.stalled = {address("stageintros/tone.mp3")};  // then it is silent
+  UserModel::noticeHistory = Json::object();
+  bus.dispatchEvent(AppEvent::CHECK_FOR_TG_NOTICE);
+  run(31);
+  EXPECT_TRUE(intro->find("playBtn")->parent()->visible());
+  EXPECT_EQ(taken(), "");
+}
+
 TEST_F(FilmsTest, AHowToFilmIsLoadedWhenItIsAskedForAndKeptForItsTask) {
   bus.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, "bars_sums.mp4");
   run(0.2);

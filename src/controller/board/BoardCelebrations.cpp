@@ -14,7 +14,8 @@ namespace om {
 namespace {
 
 constexpr double PANELS_DELAY = 2;
-constexpr double DELAY = 1;  // of a celebration, after the board has been drawn
+constexpr double BEFORE_PANEL = 4;  // that would dim what is to be seen first
+constexpr double DELAY = 1;         // of a celebration, after the board has been drawn
 
 void say(const char* sound) { AudioController::play({languageCue(sound)}); }
 
@@ -33,13 +34,26 @@ Celebration dueCelebration(const GameBoardRecord& record, const std::optional<Bo
 }
 
 void BoardCelebrations::showMessage(const std::string& title, const std::string& text, double seconds) {
+  show(make<SidePanel>("smallMsg", SidePanel::Side::Right), title, text, seconds);
+}
+
+void BoardCelebrations::showRoundMessage(const std::string& title, const std::string& text, double seconds) {
+  constexpr double ROOM = 84;  // above the panel, and as much below, as it stands by its middle
+  const auto message = make<SidePanel>("smallMsg", SidePanel::Side::Right);
+  const Rect own = message->ownBounds();
+  message->graphics().rect({own.x, own.y - ROOM, own.width, own.height + 2 * ROOM}, fill(0, 0));
+  show(message, title, text, seconds);
+}
+
+void BoardCelebrations::show(const Ref<SidePanel>& message, const std::string& title, const std::string& text,
+                             double seconds) {
   if (_message) _message->goOut();
-  _message = make<SidePanel>("smallMsg", SidePanel::Side::Right);
+  _message = message;
   _message->write("title", title);
   _message->write("description", text);
   _view->add(_message);
   _message->comeIn();
-  after(seconds, [message = _message] { message->goOut(); });
+  after(seconds, [message] { message->goOut(); });
 }
 
 void BoardCelebrations::celebrate(Celebration what, BoardPath& path, GameBoardModel& board) {
@@ -79,8 +93,10 @@ void BoardCelebrations::celebrateEndOfStages(GameBoardModel& board) {
   _view->add(make<Picture>("AllStagesDone"))->setPosition(Stage::WIDTH / 2, Stage::HEIGHT / 2);
   AudioController::playSoundFx("celebrateTask");
   board.gamePieceStagesDone();
-  GlobalDispatcher::getInstance().dispatchEvent(
-      AppEvent::SHOW_ERROR, {.text = "Congratulations! You have completed all available Stages of Orvanta Math!"});
+  after(BEFORE_PANEL, [] {
+    GlobalDispatcher::getInstance().dispatchEvent(
+        AppEvent::SHOW_ERROR, {.text = "Congratulations! You have completed all available Stages of Orvanta Math!"});
+  });
 }
 
 void BoardCelebrations::tellEndOfRound() {
@@ -88,8 +104,10 @@ void BoardCelebrations::tellEndOfRound() {
     GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SET_BADGES_MASTERY_COMPLETE,
                                                   MasteryModel::masteryRoundBlockID);
   } else {
-    const std::string points = std::to_string(MasteryModel::currRoundScore);
-    showMessage("Mastery Round Summary", "You added " + points + " points \n during this round!", 7);
+    const int points = MasteryModel::currRoundScore;
+    const std::string end = points > 0 ? "!" : ".";
+    showMessage("Mastery Round Summary", "You added " + std::to_string(points) + " points \n during this round" + end,
+                7);
   }
 }
 

@@ -22,6 +22,7 @@ class BoardCelebrations : public Owner {
   void useView(const Ref<BoardView>& view) { _view = view; }
 
   void showMessage(const std::string& title, const std::string& text, double seconds = 3);
+  void showRoundMessage(const std::string& title, const std::string& text, double seconds);  // below the levels' cubes
   void celebrate(Celebration what, BoardPath& path, GameBoardModel& board);
   void celebrateEndOfStages(GameBoardModel& board);
   void tellEndOfRound();
@@ -30,6 +31,7 @@ class BoardCelebrations : public Owner {
   void hidePanels();
 
  private:
+  void show(const Ref<SidePanel>& message, const std::string& title, const std::string& text, double seconds);
   void showPanels();
   [[nodiscard]] static Ref<SidePanel> makeStreak(int days);
 

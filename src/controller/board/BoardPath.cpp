@@ -126,8 +126,9 @@ void BoardPath::showSign(GameBoardModel& board) const {
   const BoardBlock block{.label = _lastVisit->label};
   const auto sign = make<Picture>("stageDescription");
   sign->find<Text>("title")->setText(block.heading());
-  writeFitting(*sign->find<Text>("description"), block.title());
-  board.addStageBillboard(*sign, _piece.at - Point{0, SIGN_RISES}, -SIGN_RISES);
+  const auto title = sign->find<Text>("description");
+  writeFitting(*title, block.title());
+  board.addStageBillboard(*sign, _piece.at - Point{0, SIGN_RISES}, title->format().size, -SIGN_RISES);
 }
 
 void BoardPath::remember(const GameBoardRecord& record) {

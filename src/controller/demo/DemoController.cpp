@@ -17,6 +17,8 @@ namespace {
 constexpr double LEAVE_DELAY = 0.5;  // seconds
 constexpr int BLOCK_POINTS = 16;
 
+std::vector<SoundCue> sounds() { return {languageCue("masteryround_01"), languageCue("congratulationsMastery")}; }
+
 }  // namespace
 
 DemoController::DemoController() {
@@ -25,8 +27,7 @@ DemoController::DemoController() {
   _dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &DemoController::onChangeView);
   _dispatcher.addEventListener(DataEvent::ON_GET_DEMO_GAME_BOARD, *this, &DemoController::onGameBoard);
   _dispatcher.addEventListener(AppEvent::SHOW_DEMO_PERFORMANCE, *this, &DemoController::onPerformance);
-  // The first batch of the program; the sign-in form appears once it has loaded.
-  AudioController::loadSounds({languageCue("masteryround_01"), languageCue("congratulationsMastery")});
+  AudioController::loadSounds(sounds());  // the first batch of the program; the sign-in form appears once it has loaded
 }
 
 void DemoController::onViewReady(const Ref<DemoView>& view) {
@@ -51,6 +52,7 @@ void DemoController::onChangeView(const std::string& view) {
 }
 
 void DemoController::enter() {
+  AudioController::loadInBackground(sounds());  // a pupil of another language may have come between
   if (!_built) {
     _view->buildMenu();
     _dispatcher.dispatchEvent(DataEvent::GET_DEMO_GAME_BOARD);

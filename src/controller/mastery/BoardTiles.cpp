@@ -18,8 +18,8 @@ constexpr float AWAY = 300;     // from the middle of the board
 constexpr float FLIGHT = 1500;  // how far from the right they come
 constexpr float ON_TILE = 19;   // a coin's middle above the tile's
 constexpr float COIN_FALL = 1000;
-constexpr glm::vec3 STAND{170, 67, 110};
-constexpr float UNDER_TILE = 3;
+constexpr glm::vec3 STAND{SIZE.x, 67, SIZE.y};  // a box, of which the tile is the lid
+constexpr float UNDER_TILE = 2.5F;
 constexpr glm::vec3 LYING{90, 0, 0};
 
 // What is not begun or not finished is paler.
@@ -56,7 +56,7 @@ void BoardTiles::build(const std::vector<int>& states) {
   }
   _tiles.assign(themes.size(), {});
   const auto mesh = Mesh::box(SIZE, ROUNDING);
-  const auto stand = Mesh::box(STAND, {12, 8, 12});
+  const auto stand = Mesh::box(STAND, {ROUNDING.x, 4, ROUNDING.y});
   for (std::size_t i = 0; i < std::min(themes.size(), states.size()); ++i) {
     if (states[i] < 0) continue;
     _tiles[i].model = _board->add(make<Model>(mesh, faceOf(themes.at(i), states[i])));

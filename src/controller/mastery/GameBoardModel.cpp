@@ -1,7 +1,9 @@
 #include "controller/mastery/GameBoardModel.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "controller/AudioController.hpp"
 #include "event/MasteryEvent.hpp"
@@ -137,14 +139,24 @@ Sequence GameBoardModel::showFirst(Ref<Model> decoration, glm::vec3 place, bool 
   GlobalDispatcher::getInstance().dispatchEvent(MasteryEvent::DECORATION_ANIM_DONE);
 }
 
-void GameBoardModel::addStageBillboard(Sprite& picture, Point at, double lower) {
+void GameBoardModel::addStageBillboard(Sprite& picture, Point at, double letters, double lower) {
   constexpr float HEIGHT = 11;
+  constexpr float READABLE = 14;  // units of the stage
+  constexpr glm::vec2 SIZE{64, 32};
+  constexpr float LEAN = 55;
   const Material face{.texture = Texture::of(picture, {-64, -32, 128, 64}, 512, 256), .lit = false};
-  const auto sign = add(Mesh::plane(64, 32), face);
+  const auto sign = add(Mesh::plane(SIZE.x, SIZE.y), face);
   const glm::vec3 place = placeOf(at, HEIGHT) + glm::vec3(0, 0, STANDS_BEFORE);
-  sign->setTurn({-55, 0, 0});
+  const float away = glm::distance(_world.eye().position(), PLACE + place);
+  const float scale = std::max(1.0F, READABLE / static_cast<float>(letters * SCALE) / World::unitsAt(away));
+  // Above the piece's head, however large it is.
+  constexpr float HEAD = 22;
+  const float more = HEAD + (scale - 1) * SIZE.y / 2 * std::sin(glm::radians(LEAN));
+  sign->setTurn({-LEAN, 0, 0});
+  sign->setScale(scale);
   sign->setPosition(place);
-  sign->moveTo(place - glm::vec3(0, lower, 0), {.seconds = 2, .then = [] { AudioController::stopLoop(); }});
+  sign->moveTo(place + glm::vec3(0, more - static_cast<float>(lower), 0),
+               {.seconds = 2, .then = [] { AudioController::stopLoop(); }});
 }
 
 void GameBoardModel::stopWalk() {

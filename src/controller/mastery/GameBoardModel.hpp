@@ -38,7 +38,8 @@ class GameBoardModel : public Owner {
   void drawBoardElement(Sprite& path);  // in place of the last one
   // On its first view it is shown large before it flies to its place; then "MasteryEvent.DECORATION_ANIM_DONE" comes.
   void addDecorativeElement(Sprite& picture, Point at, bool animate = false, bool firstView = false, double lower = 0);
-  void addStageBillboard(Sprite& picture, Point at, double lower = 0);
+  // letters: the size of the smallest ones on it, which can be read on the farthest row too.
+  void addStageBillboard(Sprite& picture, Point at, double letters, double lower = 0);
 
   void setPieceLoc(Point at);
   // Along all the points; "MasteryEvent.GAMEPIECE_ANIM_DONE" comes at the end. A single one only places the piece.

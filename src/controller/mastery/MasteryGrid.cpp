@@ -124,10 +124,10 @@ void MasteryGrid::moveToBox() {
   _first = false;
 }
 
-void MasteryGrid::lookAt(float height) {
+// The view may still be on its way there.
+void MasteryGrid::lookAtBox() {
   constexpr float ABOVE = 100;
-  const glm::vec3 now = _world.target().position();
-  _world.target().moveTo({now.x, PLACE.y + height + ABOVE, now.z}, {.seconds = 0.5});
+  _world.target().moveTo(PLACE + _current->position() + glm::vec3(0, ABOVE, 0), {.seconds = 0.5});
 }
 
 void MasteryGrid::moveBox(float height, double seconds, const std::function<void()>& then) {
@@ -142,7 +142,7 @@ void MasteryGrid::riseBox(bool lookUp) {
   _plane->setTurn(FACING);
   _plane->setVisible(true);
   if (!_active) return;
-  if (lookUp) lookAt(_current->position().y);
+  if (lookUp) lookAtBox();
   moveBox(RISEN, 0.5);
   _dispatcher.dispatchEvent(MasteryEvent::UNLOCK_INPUT);
   _steps.after(1, [this] { pauseForAudio(); });
@@ -183,7 +183,7 @@ void MasteryGrid::onDisplayCorrect(bool correct) {
 
 void MasteryGrid::showWrong() {
   constexpr float TILE = 64;  // the solved sentence is at the lower edge of its plane
-  lookAt(_current->position().y);
+  lookAtBox();
   moveBox(WRONG, 0.5);
   const glm::vec3 box = _current->position();
   _solved = _world.root().add(

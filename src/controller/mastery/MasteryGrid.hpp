@@ -45,7 +45,7 @@ class MasteryGrid : public Owner {
   void showWrong();
   void finishBox(bool correct);
   void moveBox(float height, double seconds, const std::function<void()>& then = {});  // with its question
-  void lookAt(float height);
+  void lookAtBox();
   void onChampionProgress(const BoxRange& range);
   void lowerRaised();
 

@@ -115,8 +115,7 @@ void TaskController::onTaskBlock(const Json& block) {
   const auto& tasks = TaskModel::tasks;
   if (tasks.empty()) {
     _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "There are no tasks in this block."});
-    showBlocks();
-    return;
+    return skipBlock();
   }
   const auto open =
       std::find_if(tasks.begin(), tasks.end(), [](const BlockTask& task) { return task.taskScore == -1; });
@@ -252,8 +251,13 @@ void TaskController::refuseTask(const std::string& reason) {
   if (TaskModel::tbPos < static_cast<int>(TaskModel::tasks.size())) return nextTask();
   const bool played = std::any_of(TaskModel::tasks.begin(), TaskModel::tasks.end(),
                                   [](const BlockTask& each) { return each.score.has_value(); });
-  if (played) return endBlock(true);
-  showBlocks();  // nothing of this one could be played, so it is still to be done
+  played ? endBlock(true) : skipBlock();
+}
+
+// Nothing of it could be played, nor could it the next time.
+void TaskController::skipBlock() {
+  if (!UserModel::isDemoUser) _dispatcher.dispatchEvent(DataEvent::SET_TASK_BLOCK_COMPLETE);
+  showBlocks();
 }
 
 void TaskController::removeTaskType() {

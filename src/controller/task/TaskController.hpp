@@ -49,6 +49,7 @@ class TaskController : public Owner, public TaskMaster {
   void onTask(const Json& definition);
   void startTask(const Json& definition);
   void refuseTask(const std::string& reason);
+  void skipBlock();
   void removeTaskType();
   void loadBackground();
   void onTaskEnded() { _previousTaskComplete = true; }

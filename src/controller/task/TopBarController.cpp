@@ -67,12 +67,7 @@ void TopBarController::onViewReady(const Ref<TopBarView>& view) {
   on(*view->taskMsg(), Pointer::Click, [this] { hideMessage(); });
   enableHowTo(false);
 
-  const auto badges = view->add(make<Sprite>());
-  badges->setName("badgesButton");
-  badges->graphics().rect({0, 0, 116, 30}, fill(0, 0));
-  badges->setPosition(view->tinyBadge()->x(), 8);
-  badges->setButton(true);
-  on(*badges, Pointer::Click, [this] { _dispatcher.dispatchEvent(AppEvent::OPEN_BADGES); });
+  on(*view->badgesBtn(), Pointer::Click, [this] { _dispatcher.dispatchEvent(AppEvent::OPEN_BADGES); });
   addMasteryProgress();
 }
 
@@ -97,8 +92,8 @@ void TopBarController::onChangeView(const std::string& view) {
   _view->placeUsername(view == "task");
   if (view == "login") {
     _fullScreen->leaveSoon();
-    _view->tinyBadge()->removeAll();
-    _view->stageNum()->setText("");
+    UserModel::currentStage = 0;
+    showTinyBadge();
   }
   _view->taskMsg()->stopTweens();
   _view->taskMsg()->setY(-_view->taskMsg()->height() - 15);
@@ -150,6 +145,7 @@ void TopBarController::showTinyBadge() {
   _view->tinyBadge()->removeAll();
   const auto badge = makeStageBadge(UserModel::currentStage);
   _view->stageNum()->setText(badge ? "Stage " + std::to_string(UserModel::currentStage) : "");
+  _view->badgesBtn()->find("title")->setVisible(!badge);
   if (!badge) return;
   badge->setScale(0.13);
   _view->tinyBadge()->add(badge);

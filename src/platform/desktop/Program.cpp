@@ -23,6 +23,7 @@ constexpr double NETWORK_WAIT = 0.005;  // between looks at what the network has
 // Nothing moves any more, but scores still arrive.
 void close(Platform& platform, CurlHttp& http, WindowEvents& events) {
   Host& host = platform.host();
+  events.waited = nullptr;
   host.tellClosing();
   for (const double end = host.time() + LAST_MOMENT; http.busy() && host.time() < end; http.turn()) {
     events.handle(NETWORK_WAIT);
@@ -50,6 +51,11 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
   door->open(WindowEvents::wake);
   const Host& host = platform.host();
   double last = host.time();
+  events.waited = [&] {
+    const double time = host.time();
+    platform.turn(time - last);
+    last = time;
+  };
   while (!events.closed()) {
     if (layers.draw(events.exposed())) window.present();
     window.show();
@@ -63,10 +69,6 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
       window.raise();
       platform.host().tellLaunch(launch);
     }
-
-    const double time = host.time();
-    platform.turn(time - last);
-    last = time;
   }
   door.reset();  // who starts the program now gets a new one
   window.hide();

@@ -57,13 +57,12 @@ void WindowEvents::handle(double seconds) {
   SDL_Event event;
   // Whole milliseconds; the rest is slept, so that frames keep their pace.
   const int milliseconds = seconds < 0 ? -1 : static_cast<int>(std::min(seconds, 3600.0) * 1000);
-  if (SDL_WaitEventTimeout(&event, milliseconds) == 0) {
-    std::this_thread::sleep_for(std::chrono::duration<double>(seconds - milliseconds / 1000.0));
-    return;
-  }
-  do {
+  bool some = SDL_WaitEventTimeout(&event, milliseconds) != 0;
+  if (!some) std::this_thread::sleep_for(std::chrono::duration<double>(seconds - milliseconds / 1000.0));
+  if (waited) waited();
+  for (; some; some = SDL_PollEvent(&event) != 0) {
     Platform::current().guard([&] { handle(event); });
-  } while (SDL_PollEvent(&event) != 0);
+  }
 }
 
 void WindowEvents::wake() {

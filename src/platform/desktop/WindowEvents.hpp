@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <functional>
+
 #include "platform/desktop/Window.hpp"
 #include "platform/input/WindowInput.hpp"
 
@@ -14,6 +16,8 @@ class WindowEvents {
 
   // All that has come, after waiting for the first for at most so long; a negative time means without end.
   void handle(double seconds);
+  // Called between the two, so that the time spent waiting is over when something begins with a press or a key.
+  std::function<void()> waited;
   // Ends the waiting; may be called on any thread.
   static void wake();
 

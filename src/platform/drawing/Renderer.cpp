@@ -9,6 +9,35 @@
 
 namespace om {
 
+namespace {
+
+// That are covered in full.
+Rect wholePixelsIn(const Rect& rect) {
+  constexpr double EXACT = 1e-6;
+  const double left = std::ceil(rect.left() - EXACT);
+  const double top = std::ceil(rect.top() - EXACT);
+  return {left, top, std::floor(rect.right() + EXACT) - left, std::floor(rect.bottom() + EXACT) - top};
+}
+
+// A window of an unusual shape goes on as the stage ends: above and below in the colour of its corners, beside it row
+// by row.
+void drawBeyond(Image& window, const Rect& stage) {
+  Canvas canvas(window);
+  const Rect all = window.bounds();
+  const auto bar = [&](const Rect& place, const Rect& from) {
+    if (place.empty()) return;
+    canvas.clear(place);
+    canvas.draw(window, place, from, 1, false);
+  };
+  const double last = stage.right() - 1;
+  bar({0, stage.y, stage.x, stage.height}, {stage.x, stage.y, 1, stage.height});
+  bar({stage.right(), stage.y, all.right() - stage.right(), stage.height}, {last, stage.y, 1, stage.height});
+  bar({0, 0, all.width, stage.y}, {stage.x, stage.y, 1, 1});
+  bar({0, stage.bottom(), all.width, all.bottom() - stage.bottom()}, {stage.x, stage.bottom() - 1, 1, 1});
+}
+
+}  // namespace
+
 struct Renderer::State {
   std::optional<Shown> stage;
   Rect window;
@@ -47,7 +76,8 @@ Rect Renderer::draw(Stage& stage, Image& window) {
   }
   ++time;
   const Matrix place = stageToWindow(all.width, all.height);
-  ChangedArea changes(wholePixels(place.map(Stage::WIDE)).common(all));
+  const Rect seen = wholePixelsIn(place.map(Stage::WIDE)).common(all);
+  ChangedArea changes(seen);
   if (fresh) {
     Canvas(window).clear(all);
     changes.add(all);
@@ -56,7 +86,11 @@ Rect Renderer::draw(Stage& stage, Image& window) {
   Painter painter(memory, place.a, time);
   for (const Rect& part : changes.places()) painter.paint(window, part, *shown, stage, place);
   _state->sweep();
-  return fresh ? all : changes.around();
+  const Rect changed = changes.around();
+  const bool reachesEdge = changed != changed.common(seen.grown(-1));
+  if (seen == all || !reachesEdge) return fresh ? all : changed;
+  drawBeyond(window, seen);
+  return all;
 }
 
 bool Renderer::restless() const { return _state->stage && _state->stage->restless; }

@@ -132,6 +132,10 @@ bool World::Shader::start(bool picture) {
   return true;
 }
 
+float World::unitsAt(float distance) {
+  return static_cast<float>(Stage::HEIGHT) / 2 / std::tan(glm::radians(FIELD) / 2) / distance;
+}
+
 // The stage keeps its shape in a window of any shape; what is beside it shows more of the scene.
 glm::mat4 World::view(int width, int height) const {
   const float shape = static_cast<float>(width) / static_cast<float>(height);

@@ -19,6 +19,9 @@ class World : public Scene {
   static constexpr float NEAREST = 10;
   static constexpr float FARTHEST = 3000;
 
+  // Units of the stage that one in space takes up, so far from the eye.
+  [[nodiscard]] static float unitsAt(float distance);
+
   World();
   ~World() override;
   World(const World&) = delete;

@@ -23,7 +23,7 @@ MinutesPanel::MinutesPanel(const std::string& minutes)
       _minutes(std::max(0, toInt(minutes))),
       _rings(add(make<Sprite>())),
       _hand(add(make<Picture>("minutesHead"))) {
-  write("minutes", minutes);
+  write("minutes", minutes.empty() ? "--" : minutes);  // nothing when the server does not say
   for (const auto* const star : {"celebrate1", "celebrate2"}) find(star)->setAlpha(0);
 }
 

@@ -34,7 +34,16 @@ void SidePanel::goOut() {
 }
 
 void SidePanel::write(std::string_view field, const std::string& text) {
-  if (const auto found = find<Text>(field)) found->setText(text);
+  const auto found = find<Text>(field);
+  if (!found) return;
+  // A blank beside a line break would push a centred line out of the middle.
+  std::string lines;
+  for (const char letter : text) {
+    if (letter == ' ' && lines.ends_with('\n')) continue;
+    while (letter == '\n' && lines.ends_with(' ')) lines.pop_back();
+    lines += letter;
+  }
+  found->setText(lines);
 }
 
 }  // namespace om

@@ -11,6 +11,7 @@ namespace {
 
 const std::string FILM = "film";
 const std::string SOUND = "sound";
+constexpr double FAIL_SAFE = 30;  // seconds; nobody waits longer for a silent server
 
 }  // namespace
 
@@ -21,6 +22,7 @@ FilmLoader::FilmLoader(const std::string& file) : _folder(file.substr(0, file.rf
   _loader.failed = [this](const std::string& id) { onFailure(id); };
   _loader.add(FILM, address(file));
   _loader.start();
+  after(FAIL_SAFE, [this] { finish(); });
 }
 
 std::string FilmLoader::address(const std::string& file) const {

@@ -8,7 +8,7 @@
 namespace om {
 namespace {
 
-constexpr float SIZE = 0.03F;  // all lengths below are in units of which so many make one of the board
+constexpr float SIZE = 0.045F;  // all lengths below are in units of which so many make one of the board
 constexpr float BOTTOM = -523.5F;
 constexpr int SIDES = 48;
 constexpr float HEAD = 135.6F;  // its radius

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/pictures/Picture.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/TileParts.hpp"
@@ -13,6 +14,7 @@ namespace {
 constexpr int HEARD = 4;  // wayOfKnowing
 constexpr double GAP = 20;
 constexpr double TOP = 40;
+constexpr double PLATE_EDGE = 8;
 constexpr Rect WHOLE{0, 0, QuestionPicture::WIDTH, QuestionPicture::WIDTH};
 
 // Tiles beside each other, centred on the picture; smaller when they are too many.
@@ -25,6 +27,11 @@ class Row : public Sprite {
   void append(const std::string& token) {
     const auto tile = make<NumberView>(token);
     append(tile, tile->tileW());
+  }
+  // On which white tiles are seen before a bright sky.
+  void addPlate() {
+    const Rect tiles{0, 0, _width, TILE_SIZE};
+    graphics().roundRect(tiles.grown(PLATE_EDGE), 28, fill(tones::INK));
   }
   void centre(double y, double anchor) {
     const double scale = std::min(1.0, (QuestionPicture::WIDTH - GAP) / std::max(_width, 1.0));
@@ -79,7 +86,8 @@ Ref<Texture> QuestionPicture::solved(const NextQuestion& question) {
   Sprite picture;
   const auto row = picture.add(make<Row>());
   for (const auto& token : question.taskArray) row->append(token);
-  row->centre(WIDTH, 1);
+  row->addPlate();
+  row->centre(WIDTH - PLATE_EDGE, 1);
   return Texture::of(picture, WHOLE, WIDTH, WIDTH);
 }
 

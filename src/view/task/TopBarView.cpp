@@ -5,6 +5,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
+#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 #include "utils/UrlUtil.hpp"
 
@@ -17,15 +18,15 @@ constexpr double LOGOUT_X = 8;
 constexpr double HOW_TO_X = 60;
 constexpr double SPINNER_X = 112;
 constexpr double COIN_X = 146;
-constexpr double TINY_BADGE_X = 774;
-constexpr double STAGE_X = 808;
+constexpr double BADGES_X = 769;
+constexpr Point TINY_BADGE{5, 7};  // on its button
+constexpr double STAGE_X = 38;
 constexpr double TASK_ID_X = 884;
 constexpr double FULL_SCREEN_X = 972;
 constexpr double BUTTON_Y = 1;
 constexpr double MIDDLE_Y = 23;  // of the buttons' faces, and of what stands between them
 constexpr double SCORE_Y = 19;
 constexpr double NAME_Y = 0;
-constexpr double TINY_BADGE = 31;
 constexpr double SMALL_SPINNER = 26;
 constexpr double LARGE_SPINNER = 72;
 
@@ -88,19 +89,24 @@ void TopBarView::placeUsername(bool aboveScore) {
 }
 
 void TopBarView::addRight() {
-  const auto text = [this](double x, double size) {
-    auto field = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = size}));
-    field->setPosition(x, MIDDLE_Y - field->height() / 2);
-    return field;
-  };
-  _tinyBadge = add(make<Sprite>());
-  _tinyBadge->setPosition(TINY_BADGE_X, MIDDLE_Y - TINY_BADGE / 2);
-  _stageNum = text(STAGE_X, 14);
-  _taskID = text(TASK_ID_X, 10);
+  addBadgesButton();
+  _taskID = add(make<TextField>("", TextFieldStyle{.colour = 0xFFFFFF, .size = 10}));
+  _taskID->setPosition(TASK_ID_X, MIDDLE_Y - _taskID->height() / 2);
   if (UrlUtil::isTabletOS()) return;
   _fullScreenBtn = add(make<Picture>("FullScreenBtn"));
   _fullScreenBtn->setPosition(FULL_SCREEN_X, BUTTON_Y);
   _fullScreenBtn->setButton(true);
+}
+
+void TopBarView::addBadgesButton() {
+  _badgesBtn = add(make<Picture>("BadgesBtn"));
+  _badgesBtn->setPosition(BADGES_X, BUTTON_Y);
+  _badgesBtn->setButton(true);
+  const auto face = _badgesBtn->find("face");
+  _tinyBadge = face->add(make<Sprite>());
+  _tinyBadge->setPosition(TINY_BADGE);
+  _stageNum = face->add(make<TextField>("", TextFieldStyle{.colour = tones::LABEL, .size = 14}));
+  _stageNum->setPosition(STAGE_X, MIDDLE_Y - BUTTON_Y - _stageNum->height() / 2);
 }
 
 void TopBarView::setMsgText(const std::string& picture) {

@@ -24,6 +24,7 @@ class TopBarView : public Sprite {
   [[nodiscard]] const Ref<Sprite>& spinnerLarge() const { return _spinnerLarge; }
   [[nodiscard]] const Ref<Sprite>& score() const { return _score; }
   [[nodiscard]] const Ref<TextField>& username() const { return _username; }
+  [[nodiscard]] const Ref<Sprite>& badgesBtn() const { return _badgesBtn; }  // on which the two stand
   [[nodiscard]] const Ref<Sprite>& tinyBadge() const { return _tinyBadge; }
   [[nodiscard]] const Ref<TextField>& stageNum() const { return _stageNum; }
   [[nodiscard]] const Ref<TextField>& taskID() const { return _taskID; }
@@ -42,6 +43,7 @@ class TopBarView : public Sprite {
   void addLeft();
   void addMiddle();
   void addRight();
+  void addBadgesButton();
 
   Ref<Sprite> _bubbles;
   Ref<Sprite> _logoutBtn;
@@ -53,6 +55,7 @@ class TopBarView : public Sprite {
   Ref<Sprite> _spinnerLarge;
   Ref<Sprite> _score;
   Ref<TextField> _username;
+  Ref<Sprite> _badgesBtn;
   Ref<Sprite> _tinyBadge;
   Ref<TextField> _stageNum;
   Ref<TextField> _taskID;

@@ -112,6 +112,20 @@ TEST_F(DemoControllerTest, OffersEveryBlockAndTheOverviewOfEachStage) {
   EXPECT_EQ(pages.back(), AppModel::teacherMaterial + "/extras/v7/OMTeacherOverviewStage26.pdf");
 }
 
+// All sounds are forgotten with each change of language.
+TEST_F(DemoControllerTest, HasItsSoundsAgainAfterAPupilOfAnotherLanguage) {
+  const auto asked = [this] {
+    return std::count_if(http.sent.begin(), http.sent.end(), [](const HttpRequest& request) {
+      return request.url.find("congratulationsMastery") != std::string::npos;
+    });
+  };
+  change("login");
+  AudioController::clearAudCache();
+  const auto before = asked();
+  change("demo");
+  EXPECT_GT(asked(), before);
+}
+
 TEST_F(DemoControllerTest, WhatABoardLacksShiftsNothing) {
   const Json board = parseJson(R"([
     {"tbLabel": "Stage 2:Two", "tbType": 1}, {"tbLabel": "Stage 4.1:Skill", "tbType": 2},

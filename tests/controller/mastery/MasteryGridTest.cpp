@@ -62,6 +62,15 @@ TEST_F(MasteryGridTest, AQuestionRisesIsSpokenAndSinksUntilItsTimeIsOver) {
   EXPECT_EQ(told, "keys@10 speak@20 timeout@95 ");
 }
 
+// The first box is seen without looking up. Its neighbours are reached from the side.
+TEST_F(MasteryGridTest, TheViewComesToRestStraightBeforeTheBox) {
+  for (const int box : {4, 3, 8}) {
+    ask(box);
+    pass(2);
+    EXPECT_NEAR(world.target().position().x, world.eye().position().x, 0.01) << box;
+  }
+}
+
 // Two facts look the same while their numbers are only heard, also when the pupil has begun to type.
 TEST_F(MasteryGridTest, AQuestionThatIsHeardShowsNoneOfItsNumbers) {
   const auto picture = [this](const std::string& number, int wayOfKnowing, const std::vector<std::string>& typed) {

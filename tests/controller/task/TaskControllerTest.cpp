@@ -121,7 +121,7 @@ TEST_F(TaskControllerTest, ABlockWithNothingLeftToDoEndsAtOnce) {
   begin(2, {});
   EXPECT_EQ(screen, "board");
   EXPECT_FALSE(error.empty());
-  EXPECT_EQ(completions.times, 1);
+  EXPECT_EQ(completions.times, 2);
 }
 
 TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
@@ -172,11 +172,12 @@ TEST_F(TaskControllerTest, StartsNoTaskThatLacksWhatItsKindNeeds) {
 
 TEST_F(TaskControllerTest, TheBoardFollowsALastTaskThatCannotBeShown) {
   for (const bool played : {false, true}) {
+    completions.times = 0;
     begin(2, {played ? 2 : -1, -1});
     if (played) TaskModel::tasks.front().score = 2;
     while (screen == "task") bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum("clouds"));
     EXPECT_EQ(screen, "board");
-    EXPECT_EQ(completions.times, played ? 1 : 0) << "a block of which nothing could be played is still to be done";
+    EXPECT_EQ(completions.times, 1) << "the next time nothing more could be shown";
   }
 }
 

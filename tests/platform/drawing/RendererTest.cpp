@@ -54,15 +54,33 @@ TEST_F(RendererTest, DrawsOnlyWhatChanged) {
   EXPECT_TRUE(draw().empty());
 }
 
+TEST_F(RendererTest, AWindowOfAnUnusualShapeGoesOnInTheColoursOfTheEdges) {
+  constexpr std::uint32_t BLUE = 0xFF0000FF;
+  const auto sky = addBox({-476, 0, 1976, 400}, 0x0000FF);
+  addBox({-476, 400, 1976, 368});
+  for (const auto& [width, height] : {std::pair{1000, 800}, {300, 700}, {1001, 777}, {2400, 700}, {2333, 777}}) {
+    window = make<Image>(width, height);
+    draw();
+    for (const int x : {0, width / 2, width - 1}) {
+      EXPECT_EQ(at(x, 0), BLUE) << width;
+      EXPECT_EQ(at(x, height - 1), RED) << width;
+    }
+    sky->setVisible(false);
+    EXPECT_EQ(draw(), window->bounds());
+    EXPECT_EQ(at(0, 0), 0U) << "a scene beneath is seen there too";
+    sky->setVisible(true);
+    draw();
+    EXPECT_EQ(at(0, 0), BLUE);
+  }
+}
+
 TEST_F(RendererTest, ShowsAWiderWindowWhatLiesBesideTheStage) {
   Image wide(2048, 768);
-  addBox({-600, 0, 3000, 700});
+  addBox({-476, 0, 1976, 700});
+  addBox({-600, 0, 120, 700}, 0x0000FF);  // waits for its entry
   stage.draw(wide);
   const auto pixels = wide.pixels();
-  EXPECT_EQ(pixels[30], 0U);
-  EXPECT_EQ(pixels[40], RED);
-  EXPECT_EQ(pixels[2005], RED);
-  EXPECT_EQ(pixels[2015], 0U);
+  for (const std::size_t x : {0, 30, 40, 2005, 2015}) EXPECT_EQ(pixels[x], RED) << x;
 }
 
 // Every kind of change, one after the other, at a scale where nothing falls on whole pixels.

@@ -69,6 +69,19 @@ TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
   EXPECT_EQ(stagePart(128, 180), plain);
 }
 
+// A badge may still fly when the board is left.
+TEST_F(WorldTest, WhatSomebodyHoldsMovesOnWithoutItsWorld) {
+  Ref<Model> badge;
+  {
+    World board;
+    badge = board.root().add(make<Node>())->add(make<Model>(Mesh::box({4, 4, 4}), RED));
+    badge->moveTo({0, 9, 0}, {.seconds = 1});
+  }
+  run(1.1);
+  EXPECT_EQ(badge->position(), glm::vec3(0, 9, 0));
+  EXPECT_EQ(badge->parent(), nullptr);
+}
+
 TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
   const auto box = world->root().add(make<Node>())->add(make<Model>(Mesh::box({40, 40, 10}), RED));
   colourAt(0, 0);
