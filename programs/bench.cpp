@@ -4,21 +4,18 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <sstream>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/Platform.hpp"
-#include "platform/desktop/CurlHttp.hpp"
-#include "platform/display/Stage.hpp"
-#include "platform/drawing/Canvas.hpp"
-#include "playing/MemoryHost.hpp"
+#include "platform/desktop/WindowLayers.hpp"
 #include "playing/Player.hpp"
-#include "playing/ScenePicture.hpp"
-#include "playing/SilentSound.hpp"
-#include "samples/Samples.hpp"
 #include "start/BeginProgram.hpp"
 
 namespace {
@@ -86,76 +83,60 @@ struct Times {
   int turns = 0;
 };
 
-// Measures every turn with its drawing, at the size of a large screen.
-Times play(const Scene& scene) {
-  std::ostringstream trouble;
-  om::Player player(om::beginProgram, trouble);
-  if (scene.task != nullptr) player.contentFolder = folderWith(scene.task);
-  om::Image window(1920, 1080);
-  Times times;
-  player.turn = [&](double seconds) {
-    const auto start = Clock::now();
-    player.platform().turn(seconds);
-    const bool drawn = !player.platform().stage().draw(window).empty();
-    ++times.turns;
-    if (drawn) times.frames.push_back(millisecondsSince(start));
-  };
-  if (!player.play(om::Script::read(scene.way))) std::printf("%s\n", trouble.str().c_str());
-  times = {};
-  if (!player.play(om::Script::read(scene.measured))) std::printf("%s\n", trouble.str().c_str());
-  std::sort(times.frames.begin(), times.frames.end());
-  return times;
-}
-
-// A screen with a scene beneath it, as soon as its way there is over.
-class Space {
+// What a user has before them: the program's window, as large as a large screen. Without a display it is hidden, but
+// all else is done.
+class Screen {
  public:
-  Space() { visit(); }
+  explicit Screen(bool card) : _window("bench", {1920, 1080}, card) {}
 
-  void visit() {
-    _platform.stage().removeAll();
-    _sample = nullptr;
-    _platform.turn(om::Clock::FRAME);  // until then the pointer may hold it
-    _sample = om::makeSample("board");
-    _platform.stage().add(_sample);
+  // Everything new from the next frame on, as after a start.
+  void clear() { _layers.reset(); }
+
+  // Lets time pass and shows what has changed, as the program does.
+  void turn(om::Platform& platform, double seconds) {
+    const auto start = Clock::now();
+    platform.turn(seconds);
+    if (!_layers) _layers.emplace(_window, platform.stage());
+    ++_times.turns;
+    if (_layers->draw(false)) _times.frames.push_back(millisecondsSince(start));
+    _window.show();
   }
-  void click() {
-    _platform.stage().pointerPressed({512, 384});
-    _platform.stage().pointerReleased({512, 384});
+  Times taken() {
+    std::sort(_times.frames.begin(), _times.frames.end());
+    return std::exchange(_times, {});
   }
-  Times run(double seconds) {
-    om::Image window(1920, 1080);
-    Times times;
-    for (double left = seconds; left > 0; left -= om::Clock::FRAME, ++times.turns) {
-      const auto start = Clock::now();
-      _platform.turn(om::Clock::FRAME);
-      _platform.stage().draw(window);
-      const double before = millisecondsSince(start);
-      const auto scene = _platform.stage().scene();
-      if (scene->changed()) times.frames.push_back(before + om::sceneMilliseconds(scene, 1920, 1080));
-    }
-    std::sort(times.frames.begin(), times.frames.end());
-    return times;
-  }
+  [[nodiscard]] bool plain() const { return _window.plain(); }
 
  private:
-  om::Platform _platform{{.host = std::make_unique<om::MemoryHost>(),
-                          .http = std::make_unique<om::CurlHttp>(),
-                          .sound = std::make_unique<om::SilentSound>(),
-                          .resources = RESOURCES_FOLDER}};
-  om::Ref<om::Sprite> _sample;
+  om::Window _window;
+  std::optional<om::WindowLayers> _layers;
+  Times _times;
 };
 
-double timeToFirstPicture() {
-  const auto start = Clock::now();
-  std::ostringstream trouble;
-  om::Player player(om::beginProgram, trouble);
-  player.play(om::Script::read("start"));
-  om::Image window(1920, 1080);
-  player.platform().turn(om::Clock::FRAME);
-  player.platform().stage().draw(window);
-  return millisecondsSince(start);
-}
+// The program on the screen, driven by a script.
+class Program {
+ public:
+  explicit Program(Screen& screen) : _screen(screen) {
+    _player.turn = [this](double seconds) { _screen.turn(_player.platform(), seconds); };
+    _player.hands = [this](const std::string& line) {
+      if (line.find("start") != std::string::npos) _screen.clear();
+    };
+  }
+  ~Program() { _screen.clear(); }
+  Program(const Program&) = delete;
+  Program& operator=(const Program&) = delete;
+
+  Times play(const std::string& script) {
+    if (!_player.play(om::Script::read(script))) std::printf("%s\n", _trouble.str().c_str());
+    return _screen.taken();
+  }
+  void useTask(const std::string& task) { _player.contentFolder = folderWith(task); }
+
+ private:
+  Screen& _screen;
+  std::ostringstream _trouble;
+  om::Player _player{om::beginProgram, _trouble};
+};
 
 void print(const char* name, const Times& times) {
   const auto part = [&](double share) {
@@ -174,32 +155,46 @@ double memory() {
   return pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20U);
 }
 
-void measureSpace() {
-  Space space;
-  print("the board in space", space.run(14));
-  print("the board at rest", space.run(4));
-  space.click();
-  space.run(5);
-  print("a question in space", space.run(4));
-  const auto visits = [&space](int count) {
-    for (int i = 0; i < count; ++i) {
-      space.visit();
-      space.run(0.1);
-    }
+void measureSpace(Screen& screen) {
+  Program program(screen);
+  print("the board appears", program.play("signin mia bricks\nwait 1"));
+  print("the piece walks", program.play("wait 11"));
+  print("the board at rest", program.play("wait 4"));
+  program.play("start\nsignin max finish\nawait text \"Mastery Round Activated!\"\nwait 5\nclick goButton\nwait 3");
+  print("a question in space", program.play("key 1\nwait 4"));
+  const auto visits = [&program](int count) {
+    for (int i = 0; i < count; ++i) program.play("start\nsignin mia bricks\nwait 1");
     return memory();
   };
-  const double before = visits(5);
-  std::printf("twenty visits to the board leave %.1f MB\n", visits(20) - before);
+  const double before = visits(3);
+  std::printf("ten visits to the board leave %.1f MB\n", visits(10) - before);
 }
 
 }  // namespace
 
-int main() {
+// bench [opengl]: as on a machine with a graphics card, even if it has none.
+int main(int count, char** words) {
+  const auto start = Clock::now();
+  const bool display = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
+  if (!display) setenv("SDL_VIDEODRIVER", "offscreen", 1);
   std::freopen("/dev/null", "w", stderr);
-  std::printf("first picture after %.0f ms\n", timeToFirstPicture());
+  Screen screen(om::Window::hasGraphicsCard() || (count > 1 && std::string(words[1]) == "opengl"));
+  {
+    Program program(screen);
+    program.play("start\nwait 0.01");
+    std::printf("first picture after %.0f ms, %s, drawn by %s\n", millisecondsSince(start),
+                display ? "in a window" : "in a hidden window", screen.plain() ? "the processor" : "OpenGL");
+    program.play("await shown \"Account #\"\nwait 1");
+    std::printf("the sign-in takes %.0f MB\n", memory());
+  }
   std::printf("%-36s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "drawn", "of");
-  for (const Scene& scene : SCENES) print(scene.name, play(scene));
-  measureSpace();
+  for (const Scene& scene : SCENES) {
+    Program program(screen);
+    if (scene.task != nullptr) program.useTask(scene.task);
+    program.play(scene.way);
+    print(scene.name, program.play(scene.measured));
+  }
+  measureSpace(screen);
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
   std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);

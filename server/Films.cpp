@@ -80,8 +80,8 @@ std::optional<FilmMaker> Films::make(const std::string& name) const {
       film.wait(0.5);
       playHowTo(film, entry);
     }
-  } catch (const std::logic_error& fault) {
-    diagnostic("the film " + name + " is damaged: " + fault.what());
+  } catch (const std::logic_error&) {
+    diagnostic("the film " + name + " can't be made: something in its entry is missing or too large");
     return std::nullopt;
   }
   film.wait(END);

@@ -11,7 +11,4 @@ namespace om {
 // The stage above its scene. `window` keeps what was drawn of the stage, for the next time.
 [[nodiscard]] Ref<Image> wholePicture(Stage& stage, const Ref<Image>& window);
 
-// Draws it once more and returns the milliseconds that this takes; below 0 when this machine can't draw it.
-[[nodiscard]] double sceneMilliseconds(const Ref<Scene>& scene, int width, int height);
-
 }  // namespace om

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "platform/desktop/DesktopHost.hpp"
 #include "platform/desktop/WindowEvents.hpp"
@@ -33,29 +34,42 @@ class RedScene : public Scene {
 };
 
 // Never closed: what the graphics driver keeps for itself counts as lost once the driver is gone.
-Window& openWindow() {
+Window& openWindow(bool card) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  static Window* const only = std::make_unique<Window>("test").release();
-  return *only;
+  static std::map<bool, Window*> opened;
+  if (!opened[card]) opened[card] = std::make_unique<Window>("test", Window::Size{1024, 768}, card).release();
+  return *opened[card];
 }
 
 }  // namespace
 
-// A real window with its graphics, which needs no display.
+// A real window, which needs no display; a plain one, as where no graphics card is, if the test does not say otherwise.
 class WindowTest : public ::testing::Test {
  protected:
+  explicit WindowTest(bool card = false) : window(openWindow(card)) {}
+
+  Window& window;
+  TestPlatform machine;
+};
+
+class WindowLayersTest : public WindowTest, public ::testing::WithParamInterface<bool> {
+ protected:
+  WindowLayersTest() : WindowTest(GetParam()) {}
+
   [[nodiscard]] unsigned colourAt(int x, int y) const {
+    if (window.plain()) {
+      const auto picture = window.picture();
+      return picture->pixels()[static_cast<std::size_t>(y * picture->width() + x)] & 0xFFFFFFU;
+    }
     std::array<unsigned char, 4> pixel = {};
     glReadPixels(x, window.pixels().height - 1 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
     return pixel[0] << 16U | pixel[1] << 8U | pixel[2];
   }
-
-  Window& window = openWindow();
-  TestPlatform machine;
 };
 
-TEST_F(WindowTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
+TEST_P(WindowLayersTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
   ASSERT_TRUE(window.open());
+  ASSERT_EQ(window.plain(), !GetParam());
   Stage& stage = machine.stage;
   WindowLayers layers(window, stage);
   const auto tile = stage.add(make<Sprite>());
@@ -86,6 +100,8 @@ TEST_F(WindowTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
   EXPECT_TRUE(layers.draw(false));
   EXPECT_EQ(colourAt(50, 50), Stage::GROUND);
 }
+
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutCard, WindowLayersTest, testing::Bool());
 
 // An address is handed to the browser as it is; no shell reads it.
 TEST_F(WindowTest, OpensPagesInTheBrowser) {

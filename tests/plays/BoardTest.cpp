@@ -83,8 +83,10 @@ TEST_F(BoardTest, ABlockThatCannotBeShownLeadsToTheNext) {
   const ServedTask content(
       Json{{"representation", "clouds"}, {"levelNum", 1}, {"subLevel", 1}, {"taskArray", {{"2"}}}});
   content.replace("board.json", {"Stage 1:Clouds", "Stage 2:Nothing", "Stage 3:Bars"});
+  content.replace("accounts.json", Json::parse(R"([{"accountID": "100", "username": "kim", "password": "way",
+      "userID": 7, "totalPoints": 9, "notice_history": {"general": 3}, "board": {"1": 3}}])"));
   player.contentFolder = content.folder();
-  play("start\nsignin mia bricks");
+  play("start\nsignin kim way");
   for (const char* const next : {"Stage 2", "Stage 3"}) {
     play("await shown goButton\nwait 2\nclick goButton\nawait shown okBtn");
     play("key Enter\nawait text \"" + std::string(next) + "\"");

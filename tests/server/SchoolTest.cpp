@@ -110,9 +110,10 @@ TEST(School, WhoHasDoneAllStagesGetsOneRoundAfterTheOther) {
     const Json round = talk.callAsPupil("getMasteryRound");
     EXPECT_EQ(member(round, "masteryRoundBlockID"), "11");
     for (int i = 0; i < 2; ++i) {
-      talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "11"},
-                                                 {"masteryRoundStatus", status},
-                                                 {"masteryRoundData", {{"8001", 3 - status}}}});
+      talk.callAsPupil("setMasteryRoundScores",
+                       {{"masteryRoundBlockID", "11"},
+                        {"masteryRoundStatus", status},
+                        {"masteryRoundData", Json::array({Json::array({"8001", 3 - status})})}});
     }
   }
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);

@@ -57,7 +57,7 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     last = time;
   };
   while (!events.closed()) {
-    if (layers.draw(events.exposed())) window.present();
+    layers.draw(events.exposed());
     window.show();
     window.setCursor(stage.wantsHandCursor(), stage.pointerHidden());
 

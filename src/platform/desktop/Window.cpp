@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <string_view>
 
 #include "platform/Platform.hpp"
 #include "platform/desktop/Store.hpp"
@@ -11,12 +10,6 @@
 namespace om {
 
 namespace {
-
-// Where the processor has to do its work, smooth edges cost more than they are worth.
-bool hasGraphicsCard() {
-  std::error_code problem;
-  return std::filesystem::exists("/dev/dri/renderD128", problem);
-}
 
 // The whole stage, with room for the frame around it, fits on the screen.
 Window::Size firstSize() {
@@ -30,42 +23,63 @@ Window::Size firstSize() {
 
 }  // namespace
 
-Window::Window(const std::string& title) {
+bool Window::hasGraphicsCard() {
+  std::error_code problem;
+  return std::filesystem::exists("/dev/dri/renderD128", problem);
+}
+
+Window::Window(const std::string& title, Size size, bool card) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // looking for another way first takes a tenth of a second
   if (SDL_Init(SDL_INIT_VIDEO) == 0) {
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
-    const Size size = firstSize();
-    for (const int samples : {hasGraphicsCard() ? 4 : 0, 0}) {
-      SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
-      SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-      if (!_window) {
-        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
-                                   size.height, kind);
-      }
-    }
+    if (size.width == 0) size = firstSize();
+    card ? openWithCard(title, size) : openPlain(title, size);
   }
-  if (_window) _context = SDL_GL_CreateContext(_window);
-  if (!_context) {
+  if (!open()) {
     diagnostic(std::string("no window: ") + SDL_GetError());
     return;
   }
-  SDL_GL_SetSwapInterval(1);
   _arrowCursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW));
   _handCursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
+}
+
+void Window::openPlain(const std::string& title, Size size) {
+  _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
+  _plain = _window && picture() != nullptr;
+  if (_plain) return;
+  if (_window) SDL_DestroyWindow(_window);
+  openWithCard(title, size);
+}
+
+void Window::openWithCard(const std::string& title, Size size) {
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // looking for another way first takes a tenth of a second
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+  _window = nullptr;
+  // Where the processor has to do its work, smooth edges cost more than they are worth.
+  for (const int samples : {hasGraphicsCard() ? 4 : 0, 0}) {
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    if (!_window) {
+      _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
+                                 kind);
+    }
+  }
+  if (_window) _context = SDL_GL_CreateContext(_window);
+  if (_context) SDL_GL_SetSwapInterval(1);
 }
 
 Window::~Window() {
   _arrowCursor.reset();
   _handCursor.reset();
+  _picture = nullptr;
   if (_context) SDL_GL_DeleteContext(_context);
   if (_window) SDL_DestroyWindow(_window);
   SDL_Quit();
@@ -79,7 +93,7 @@ Window::Size Window::size() const {
 
 Window::Size Window::pixels() const {
   Size size = {};
-  SDL_GL_GetDrawableSize(_window, &size.width, &size.height);
+  SDL_GetWindowSizeInPixels(_window, &size.width, &size.height);
   return size;
 }
 
@@ -98,24 +112,23 @@ void Window::raise() { SDL_RaiseWindow(_window); }
 
 void Window::present() { SDL_GL_SwapWindow(_window); }
 
-bool Window::present(const Image& picture, const Rect& part) {
-  static const bool able = !hasGraphicsCard() && SDL_GetCurrentVideoDriver() == std::string_view("x11");
-  SDL_Surface* const window = able ? SDL_GetWindowSurface(_window) : nullptr;
-  if (!window || window->format->format != SDL_PIXELFORMAT_RGB888) return false;
-  const Surface pixels(cairo_image_surface_create_for_data(static_cast<unsigned char*>(window->pixels),
-                                                           CAIRO_FORMAT_RGB24, window->w, window->h, window->pitch),
-                       cairo_surface_destroy);
-  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(pixels.get()), cairo_destroy);
-  cairo_rectangle(cairo.get(), part.x, part.y, part.width, part.height);
-  cairo_clip(cairo.get());
-  const auto ground = [](unsigned shift) { return (Stage::GROUND >> shift & 0xFFU) / 255.0; };
-  cairo_set_source_rgb(cairo.get(), ground(16), ground(8), ground(0));
-  cairo_paint(cairo.get());
-  cairo_set_source_surface(cairo.get(), picture.store().surface.get(), 0, 0);
-  cairo_paint(cairo.get());
+// The system hands out other pixels when the window has changed its size.
+Ref<Image> Window::picture() {
+  const SDL_Surface* const surface = SDL_GetWindowSurface(_window);
+  if (!surface || surface->format->format != SDL_PIXELFORMAT_RGB888) return nullptr;
+  if (surface->pixels == _pixels && _picture->width() == surface->w && _picture->height() == surface->h)
+    return _picture;
+  _pixels = surface->pixels;
+  _picture = make<Image>(surface->w, surface->h);
+  _picture->store().surface.reset(cairo_image_surface_create_for_data(
+      static_cast<unsigned char*>(surface->pixels), CAIRO_FORMAT_ARGB32, surface->w, surface->h, surface->pitch));
+  return _picture;
+}
+
+void Window::present(const Rect& part) {
   const SDL_Rect place = {static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
                           static_cast<int>(part.height)};
-  return SDL_UpdateWindowSurfaceRects(_window, &place, 1) == 0;
+  SDL_UpdateWindowSurfaceRects(_window, &place, 1);
 }
 
 void Window::setCursor(bool hand, bool hidden) {

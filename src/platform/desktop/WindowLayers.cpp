@@ -2,6 +2,10 @@
 
 #include <GLES2/gl2.h>
 
+#include <utility>
+
+#include "platform/desktop/HiddenGraphics.hpp"
+
 namespace om {
 
 namespace {
@@ -16,28 +20,67 @@ void clearTo(Colour colour) {
 
 bool WindowLayers::draw(bool exposed) {
   if (_window->hidden()) return false;
-  const Window::Size size = _window->pixels();
+  return _window->plain() ? drawPlain(exposed) : drawWithCard(exposed);
+}
+
+Rect WindowLayers::drawStage(Window::Size size) {
   if (!_picture || _picture->width() != size.width || _picture->height() != size.height) {
     _picture = make<Image>(size.width, size.height);
   }
-  const Rect part = _stage->draw(*_picture);
-  const bool newScene = _stage->scene() != _offered;
-  if (newScene) startScene();
-  if (part.empty() && !exposed && !newScene && !(_scene && _scene->changed())) return false;
+  return _stage->draw(*_picture);
+}
 
-  const Rect shown = exposed || newScene ? _picture->bounds() : part;
-  if (!_scene && _window->present(*_picture, shown)) return false;
-  if (!shown.empty()) _layer.update(*_picture, shown);
-  glViewport(0, 0, size.width, size.height);
-  clearTo(Stage::GROUND);
-  if (_scene) _scene->draw(size.width, size.height);
-  _layer.draw();
+bool WindowLayers::followScene() {
+  const Ref<Scene> scene = _stage->scene();
+  if (std::exchange(_offered, scene) == scene) return false;
+  const bool possible = scene && (!_window->plain() || HiddenGraphics::instance().open());
+  _scene = possible && scene->start() ? scene : nullptr;
   return true;
 }
 
-void WindowLayers::startScene() {
-  _offered = _stage->scene();
-  _scene = _offered && _offered->start() ? _offered : nullptr;
+bool WindowLayers::drawWithCard(bool exposed) {
+  const Window::Size size = _window->pixels();
+  const Rect part = drawStage(size);
+  const bool newScene = followScene();
+  if (part.empty() && !exposed && !newScene && !(_scene && _scene->changed())) return false;
+  if (!_layer) _layer.emplace();
+  if (!part.empty()) _layer->update(*_picture, part);
+  glViewport(0, 0, size.width, size.height);
+  clearTo(Stage::GROUND);
+  if (_scene) _scene->draw(size.width, size.height);
+  _layer->draw();
+  _window->present();
+  return true;
+}
+
+// The processor does it all, and lays down only what has changed.
+bool WindowLayers::drawPlain(bool exposed) {
+  const Ref<Image> shown = _window->picture();
+  if (!shown) return false;
+  const Rect all = shown->bounds();
+  const bool resized = std::exchange(_shown, shown) != shown;
+  Rect part = drawStage({shown->width(), shown->height()});
+  const bool newScene = followScene();
+  if (exposed) part = all;
+  if (newScene || resized) {
+    part = all;
+    _space = _scene ? make<Image>(shown->width(), shown->height()) : nullptr;
+  }
+  Canvas canvas(*shown);
+  if (_scene) {
+    _filled.update(*_picture, part);
+    if (newScene || resized || _scene->changed()) {
+      HiddenGraphics::instance().draw(*_scene, *_space);
+      part = all;
+    }
+    if (!part.empty()) canvas.draw(*_space, part, part, 1, false);
+    _filled.draw(canvas, *_picture, part);
+  } else if (!part.empty()) {
+    canvas.fill(Path().rect(part), {Stage::GROUND});
+    canvas.draw(*_picture, part, part, 1, false);
+  }
+  if (!part.empty()) _window->present(part);
+  return !part.empty();
 }
 
 }  // namespace om

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "platform/desktop/FilledSquares.hpp"
 #include "platform/desktop/StageLayer.hpp"
 #include "platform/desktop/Window.hpp"
 #include "platform/display/Stage.hpp"
@@ -11,18 +14,27 @@ class WindowLayers {
  public:
   WindowLayers(Window& window, Stage& stage) : _window(&window), _stage(&stage) {}
 
-  // Whether something was drawn that the window has yet to present. An exposed window is drawn in any case.
+  // Draws what has changed and shows it; an exposed window is drawn in any case. False when there was nothing to do.
   bool draw(bool exposed);
 
  private:
-  void startScene();
+  bool drawPlain(bool exposed);
+  bool drawWithCard(bool exposed);
+  Rect drawStage(Window::Size size);
+  // Whether the scene is another one than before.
+  bool followScene();
 
   Window* _window;
   Stage* _stage;
-  StageLayer _layer;
-  Ref<Image> _picture;
+  Ref<Image> _picture;  // of the stage
   Ref<Scene> _offered;
   Ref<Scene> _scene;  // once it has started
+  std::optional<StageLayer> _layer;
+
+  // Of a plain window:
+  Ref<Image> _shown;
+  Ref<Image> _space;  // the scene
+  FilledSquares _filled;
 };
 
 }  // namespace om

@@ -1,0 +1,107 @@
+#include "platform/desktop/HiddenGraphics.hpp"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/Platform.hpp"
+#include "platform/desktop/Store.hpp"
+
+namespace om {
+
+HiddenGraphics& HiddenGraphics::instance() {
+  static HiddenGraphics* const only = std::unique_ptr<HiddenGraphics>(new HiddenGraphics).release();
+  if (only->open()) eglMakeCurrent(only->_display, EGL_NO_SURFACE, EGL_NO_SURFACE, only->_context);
+  return *only;
+}
+
+HiddenGraphics::HiddenGraphics() {
+  _display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+  constexpr std::array<EGLint, 5> KIND = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES2_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
+  constexpr std::array<EGLint, 3> VERSION = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};  // 3 can draw upside down
+  constexpr std::array<EGLint, 3> OLDER = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
+  EGLConfig config = nullptr;
+  EGLint found = 0;
+  eglBindAPI(EGL_OPENGL_ES_API);
+  if (eglInitialize(_display, nullptr, nullptr) == EGL_FALSE ||
+      eglChooseConfig(_display, KIND.data(), &config, 1, &found) == EGL_FALSE || found == 0) {
+    diagnostic("nothing can be drawn in space here");
+    return;
+  }
+  for (const auto& version : {VERSION, OLDER}) {
+    if (!_context) _context = eglCreateContext(_display, config, EGL_NO_CONTEXT, version.data());
+  }
+  if (!_context || eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context) == EGL_FALSE) {
+    diagnostic("nothing can be drawn in space here");
+    _context = nullptr;
+    return;
+  }
+  const std::string abilities = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  const auto able = [&](const char* name) { return abilities.find(name) != std::string::npos; };
+  _turn = reinterpret_cast<decltype(_turn)>(eglGetProcAddress("glFramebufferParameteriMESA"));
+  _likePictures = able("GL_MESA_framebuffer_flip_y") && able("GL_EXT_texture_format_BGRA8888") &&
+                  able("GL_EXT_read_format_bgra") && _turn != nullptr;
+}
+
+// What is drawn into.
+void HiddenGraphics::setSize(int width, int height) {
+  if (_frame == 0) {
+    glGenFramebuffers(1, &_frame);
+    glGenTextures(1, &_colours);
+    glGenRenderbuffers(1, &_depth);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+  glViewport(0, 0, width, height);
+  if (_width == width && _height == height) return;
+  _width = width;
+  _height = height;
+  const GLenum order = _likePictures ? GL_BGRA_EXT : GL_RGBA;
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, _colours);
+  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _colours, 0);
+  glBindRenderbuffer(GL_RENDERBUFFER, _depth);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT16, width, height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _depth);
+}
+
+void HiddenGraphics::draw(Scene& scene, Image& picture) {
+  const int width = picture.width();
+  const int height = picture.height();
+  setSize(width, height);
+  scene.draw(width, height);
+  cairo_surface_t* const surface = picture.store().surface.get();
+  cairo_surface_flush(surface);
+  if (_likePictures && cairo_image_surface_get_stride(surface) == 4 * width) {
+    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
+    glReadPixels(0, 0, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, cairo_image_surface_get_data(surface));
+    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_FALSE);
+  } else {
+    readTurned(picture);
+  }
+  cairo_surface_mark_dirty(surface);
+}
+
+// OpenGL begins at the bottom and names red first.
+void HiddenGraphics::readTurned(Image& picture) const {
+  const auto perRow = static_cast<std::size_t>(_width);
+  std::vector<std::uint32_t> pixels(perRow * static_cast<std::size_t>(_height));
+  glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  for (std::uint32_t& pixel : pixels) {
+    pixel = (pixel & 0xFF00FF00U) | (pixel & 0xFFU) << 16U | (pixel >> 16U & 0xFFU);
+  }
+  for (std::size_t top = 0, low = _height - 1; top < low; ++top, --low) {
+    std::swap_ranges(pixels.begin() + top * perRow, pixels.begin() + (top + 1) * perRow, pixels.begin() + low * perRow);
+  }
+  picture.setPixels(pixels);
+}
+
+}  // namespace om
