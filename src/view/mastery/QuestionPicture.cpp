@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "pictures/Tones.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/TileParts.hpp"

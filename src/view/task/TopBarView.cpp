@@ -2,10 +2,10 @@
 
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
-#include "platform/pictures/Tones.hpp"
 #include "utils/TextField.hpp"
 #include "utils/UrlUtil.hpp"
 
