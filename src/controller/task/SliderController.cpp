@@ -43,7 +43,7 @@ SliderController::SliderController(Ref<SliderView> view) : _view(std::move(view)
   _dispatcher.addEventListener(TaskEvent::SET_DRAG_LAYER, *this, &Self::onSetDragLayer);
   _dispatcher.addEventListener(TaskEvent::TAB_SLIDER, *this, &Self::onTab);
 
-  on(*_view->btn(), Pointer::Press, [this] { _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {true, true}); });
+  on(*_view->btn(), Pointer::Press, [this] { _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {!_raised, true}); });
   on(Platform::current().stage(), Pointer::Swipe, [this](const PointerEvent& event) { onSwipe(event); });
   _view->sliderScrollBack()->setTakesPointer(false);  // but its tabs do
   wireArrow(_view->leftArrow(), 1);
@@ -65,6 +65,7 @@ void SliderController::empty() {
   _view->rightArrow()->setY(0);
   _view->holder()->stopTweens();
   _view->holder()->setY(0);
+  _raised = false;
 }
 
 void SliderController::onUpdate() {
@@ -229,6 +230,7 @@ void SliderController::takePointer(bool take) {
 }
 
 void SliderController::raise(bool up) {
+  _raised = up;
   tween(*_view->holder(), 0.3).y(up ? _raisedY : 0);
   _view->sliderScrollBack()->setVisible(up && _scrolls);  // its tabs stand above the edge, and would still be seen
 }

@@ -63,6 +63,7 @@ class SliderController : public Owner {
   Ref<Sprite> _row;
   Ref<Sprite> _tabs;
   double _raisedY = 0;
+  bool _raised = false;
   bool _scrolls = false;
   Connection _arrowScrolling;
   Connection _deactivation;  // asked for before there was a tray

@@ -228,6 +228,21 @@ TEST_F(AbstractTypeTest, HelpAndHintWaitForTheDirections) {
   EXPECT_EQ(narrated.times, 1);
 }
 
+TEST_F(AbstractTypeTest, DirectionsThatComeAfterTheFirstCheckStaySilent) {
+  ready = false;
+  start();
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  task->drop("7", 2);
+  task->checkButtonAction();
+  EXPECT_EQ(narrated.times, 1);
+  const auto before = sound.played.size();
+  ready = true;
+  run(0.9);
+  EXPECT_EQ(started, 1);
+  EXPECT_EQ(sound.played.size(), before);
+  EXPECT_EQ(narrated.times, 1);
+}
+
 TEST_F(AbstractTypeTest, ACheckDuringTheDirectionsEndsThemFirst) {
   start();
   task->drop("5", 2);

@@ -39,6 +39,11 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     stage.add(drags);
     tray = std::make_unique<SliderController>(view->sliderView());
     bus.dispatchEvent(TaskEvent::SET_DRAG_LAYER, drags);
+    bus.addEventListener(TaskEvent::SHOW_CHECK, sounds,
+                         [this](const CheckChange& change) { checkOffered = change.show; });
+    bus.addEventListener(TaskEvent::SHOW_SLIDER, sounds, [this](const SliderChange& change) {
+      if (change.updateCheck && task) checkOffered = !change.show && task->allFills();
+    });
   }
   ~PlayedTaskTest() override {
     if (task) task->leave();
@@ -48,6 +53,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     if (!representation.empty()) data["representation"] = representation;
     if (task) task->leave();
     done = 0;
+    checkOffered = false;
     TaskModel::score = 2;
     TaskModel::sliderType = asText(member(data, "sliderType"));
     if (const auto contents = innerJson(data, "sliderContents")) {
@@ -145,7 +151,10 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
 
   [[nodiscard]] bool readyToStartTask() const override { return ready; }
   void resetCompletionFlag() override { ++started; }
-  void taskDone() override { ++done; }
+  void taskDone() override {
+    ++done;
+    EXPECT_FALSE(checkOffered) << "after its check, also when hints have solved it";
+  }
   void completeTaskIn(double /*seconds*/) override { ++completed; }
 
   GlobalDispatcher& bus = GlobalDispatcher::getInstance();
@@ -160,6 +169,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
   int done = 0;
   int completed = 0;
   int longestCheck = 25;  // seconds
+  bool checkOffered = false;
 };
 
 }  // namespace om

@@ -23,6 +23,18 @@ TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
       {"numberLine", "1", R"(["3"])", R"([{"numbers":[0]}])"},
       {"numberLine", "2", R"(["3","1 HIGHER","40"])", R"([{"numberLine":[2]}])"},
       {"numberLine", "4", R"(["3","+","x","=","7"])", R"([{"numberLine":[4]}])"},
+      // Nothing is asked for.
+      {"bars", "5", R"(["3","+","4","=","7"])", R"([{"bars":[]}])"},
+      {"bars", "6", R"(["3","+","4","=","7"])", R"([{"bars":[-1]},{"numbers":[9]}])"},
+      {"numberLine", "1", R"(["3","4"])", R"([{"numberLine":[]}])"},
+      {"numberLine", "6", R"(["3","+","4","=","7"])", R"([{"numbers":[]},{"numberLine":[-1]}])"},
+      {"fractionBars", "6", R"(["1","f","4","=","1","f","4"])", R"([{"fractionBar":[]},{"numbers":[]}])"},
+      {"grid", "2", R"(["3","x","4","=","12"])", R"([{"grid":[]},{"numbers":[]}])"},
+      // On the line there is no place for it, or no jump.
+      {"numberLine", "1", R"(["3","40"])", R"([{"numberLine":[0,1]}])"},
+      {"numberLine", "5", R"(["15","+","9","=","24"])", R"([{"numberLine":[0,2]}])"},
+      {"numberLine", "11", R"(["3","x","0","=","0"])", R"([{"numberLine":[0,2]}])"},
+      {"numberLine", "14", R"(["0","÷","5","=","0"])", R"([{"numberLine":[0,2]}])"},
   };
   for (const auto& test : cases) {
     const auto definition = TaskDefinition::read({{"representation", test.representation},

@@ -103,9 +103,7 @@ void AbstractType::onHitTest(const HitTest& drop) {
 }
 
 Ref<TypeItemController> AbstractType::blankFor(const SliderItemController& value) {
-  const auto taker = std::find_if(_fillItems.begin(), _fillItems.end(),
-                                  [&](const auto& item) { return item->isFill() && item->hitTest(value); });
-  return taker == _fillItems.end() ? nullptr : *taker;
+  return mostCovered(_fillItems, value);
 }
 
 void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {

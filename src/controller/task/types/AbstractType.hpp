@@ -80,7 +80,7 @@ class AbstractType : public Sprite {
   // --- What the pupil does. ---
 
   virtual void onHitTest(const HitTest& drop);
-  // The blank that takes a dropped value, the first one hit; nullptr: none does.
+  // The blank that takes a dropped value; nullptr: none does.
   [[nodiscard]] virtual Ref<TypeItemController> blankFor(const SliderItemController& value);
   // After a drop, when a hint has filled something in, and when wrong values are gone: what else shows them follows.
   virtual void onValuesChanged() {}

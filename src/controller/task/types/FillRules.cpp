@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 
 #include "platform/Numbers.hpp"
@@ -186,6 +187,25 @@ MissingDigits missingDigits(const std::string& value, const std::string& answer)
   if (parts.size() == 1 && (needed == 2 || needed == 3) && hasMultiple(0, 10)) return ONES;
   if (parts.size() == 2 && needed == 3 && hasMultiple(0, 100)) return hasMultiple(1, 10) ? ONES : TENS;
   return {};
+}
+
+std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rect>& blanks) {
+  constexpr double ALIKE = 0.01;
+  const auto covered = [&](const Rect& blank) {
+    const Rect common = dropped.common(blank);
+    return common.width * common.height / (blank.width * blank.height);
+  };
+  const auto distance = [&](const Rect& blank) {
+    const Point way = blank.centre() - dropped.centre();
+    return std::hypot(way.x, way.y);
+  };
+  std::optional<std::size_t> best;
+  for (std::size_t i = 0; i < blanks.size(); ++i) {
+    if (!dropped.overlaps(blanks[i])) continue;
+    const double more = best ? covered(blanks[i]) - covered(blanks[*best]) : 1;
+    if (more > ALIKE || (more > -ALIKE && distance(blanks[i]) < distance(blanks[*best]))) best = i;
+  }
+  return best;
 }
 
 MixedNumber mixedNumber(int numerator, int denominator) {

@@ -1,13 +1,20 @@
 #pragma once
 
+#include <cstddef>
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "platform/drawing/Geometry.hpp"
 
 // What becomes of the values dropped into a blank, and whether they are the answer. All values are texts; the first of
 // the accepted answers decides what a blank needs. Place parts are those of StringUtil::separate.
 namespace om::FillRules {
 
 using Answers = std::vector<std::string>;
+
+// The blank of which a dropped value covers the largest share; of several covered alike the nearest one.
+[[nodiscard]] std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rect>& blanks);
 
 // --- A blank filled place by place. ---
 

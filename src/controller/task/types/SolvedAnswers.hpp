@@ -10,7 +10,7 @@ namespace om {
 // The solutions that the pupil has found before, as small pictures at the left edge. Each comes out under the pointer.
 class SolvedAnswers : public Sprite {
  public:
-  // Its values in a fixed order, where 3 + 7 and 7 + 3 are the same.
+  // Its values; where 3 + 7 and 7 + 3 are the same, sorted.
   using Solution = std::vector<std::string>;
 
   // Draws the display and sends the picture to its place, in so many seconds. The pupil can use it when it is there.

@@ -172,18 +172,14 @@ void TypeItemController::resetScale(double scale) {
 
 Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
                                     const SliderItemController& value) {
-  Ref<TypeItemController> taker;
-  double most = 0;
+  std::vector<Rect> places;
   for (const auto& blank : blanks) {
-    if (!blank->isFill() || !blank->hitTest(value)) continue;
     const auto tile = blank->card();
-    const Rect common = (tile ? tile->boundsOnStage() : blank->boundsOnStage()).common(value.boundsOnStage());
-    const double area = common.width * common.height;
-    if (taker && area <= most) continue;
-    most = area;
-    taker = blank;
+    const bool takes = blank->isFill() && blank->hitTest(value);
+    places.push_back(!takes ? Rect{} : tile ? tile->boundsOnStage() : blank->boundsOnStage());
   }
-  return taker;
+  const auto taker = FillRules::blankUnder(value.boundsOnStage(), places);
+  return taker ? blanks[*taker] : nullptr;
 }
 
 }  // namespace om

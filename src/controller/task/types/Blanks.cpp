@@ -1,0 +1,13 @@
+#include "controller/task/types/Blanks.hpp"
+
+#include <algorithm>
+
+namespace om {
+
+bool hasBlanks(const std::vector<DisplayRow>& rows, std::size_t positions) {
+  const auto isOne = [positions](int blank) { return blank >= 0 && static_cast<std::size_t>(blank) < positions; };
+  return std::any_of(rows.begin(), rows.end(),
+                     [&](const DisplayRow& row) { return std::any_of(row.fills.begin(), row.fills.end(), isOne); });
+}
+
+}  // namespace om
