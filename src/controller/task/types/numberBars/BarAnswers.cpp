@@ -1,7 +1,6 @@
 #include "controller/task/types/numberBars/BarAnswers.hpp"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 
 #include "controller/task/types/FillRules.hpp"
@@ -15,24 +14,20 @@ namespace {
 
 std::size_t partsOf(const std::string& value) { return StringUtil::separate(value).size(); }
 
-Solution sorted(Solution values) {
-  std::sort(values.begin(), values.end());
+Solution inOrder(Solution values, Order order) {
+  if (order == Order::Any) std::sort(values.begin(), values.end());
   return values;
 }
 
 }  // namespace
 
 std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>& slots) {
-  const auto covered = [&](const Rect& slot) { return slot.width > 0 ? dropped.common(slot).width / slot.width : 0; };
-  const auto distance = [&](const Rect& slot) { return std::abs(dropped.centre().x - slot.centre().x); };
-  std::optional<std::size_t> best;
-  for (std::size_t i = 0; i < slots.size(); ++i) {
-    if (!dropped.overlaps(slots[i])) continue;
-    constexpr double ALIKE = 0.01;
-    const double more = best ? covered(slots[i]) - covered(slots[*best]) : 1;
-    if (more > ALIKE || (more > -ALIKE && distance(slots[i]) < distance(slots[*best]))) best = i;
-  }
-  return best;
+  const auto widthOf = [&](const Rect& each) {
+    return dropped.overlaps(each) ? Rect{each.x, 0, each.width, 1} : Rect{};
+  };
+  std::vector<Rect> widths;
+  for (const Rect& slot : slots) widths.push_back(widthOf(slot));
+  return FillRules::blankUnder(widthOf(dropped), widths);
 }
 
 std::string longest(const Answers& answers) {
@@ -96,13 +91,13 @@ Verdict judge(const std::vector<Slot>& slots) {
   return verdict;
 }
 
-Solution solutionOf(const std::vector<Slot>& slots) {
+Solution solutionOf(const std::vector<Slot>& slots, Order order) {
   Solution values;
   for (const Slot& slot : slots) values.push_back(slot.held);
-  return sorted(values);
+  return inOrder(std::move(values), order);
 }
 
-std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found) {
+std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found, Order order) {
   std::size_t alternatives = 0;
   for (const Answers& answers : slots) alternatives = std::max(alternatives, answers.size());
   for (std::size_t which = alternatives; which-- > 0 && alternatives > 1;) {
@@ -110,7 +105,7 @@ std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution&
     for (const Answers& answers : slots) {
       if (!answers.empty()) solution.push_back(answers[std::min(which, answers.size() - 1)]);
     }
-    if (sorted(solution) != found) continue;
+    if (inOrder(std::move(solution), order) != found) continue;
     --alternatives;
     for (Answers& answers : slots) {
       if (answers.size() > 1 && which < answers.size())

@@ -50,8 +50,9 @@ struct Verdict {
 // --- Where several solutions are asked for. ---
 
 using Solution = SolvedAnswers::Solution;
-[[nodiscard]] Solution solutionOf(const std::vector<Slot>& slots);
+enum class Order : char { Any, Kept };  // 3 + 7 and 7 + 3 are the same, 3 groups of 4 and 4 groups of 3 are not
+[[nodiscard]] Solution solutionOf(const std::vector<Slot>& slots, Order order);
 // The answers that are still open. Where none would be left, they stay.
-[[nodiscard]] std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found);
+[[nodiscard]] std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found, Order order);
 
 }  // namespace om::BarAnswers

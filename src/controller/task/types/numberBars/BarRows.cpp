@@ -1,6 +1,7 @@
 #include "controller/task/types/numberBars/BarRows.hpp"
 
 #include <algorithm>
+#include <iterator>
 
 #include "constants/Constants.hpp"
 #include "controller/task/types/numberBars/MultiplyingBarController.hpp"
@@ -116,6 +117,24 @@ void putInColumns(const BarRows::Row& bars, const BarRows::Row& numbers) {
   for (const auto* const row : {&bars, &numbers}) row->sprite->setX(-roundHalfUp(width / 2));
 }
 
+// The lowest point of any bars that may come to lie in a slot: the front of nine tens stands far below the line.
+double lowestFoot(const std::vector<BarRows::Plan>& plans) {
+  double lowest = 0;
+  for (const auto& plan : plans) {
+    for (const int position : plan.display.fills) {
+      if (position < 0 || position >= std::ssize(plan.sentence)) continue;
+      int value = 0;
+      for (const auto& part :
+           StringUtil::separate(BarAnswers::longest(plan.sentence[static_cast<std::size_t>(position)].values()))) {
+        value += toInt(part.empty() ? part : "9" + part.substr(1));
+      }
+      const BarController bars("bars", {numberText(value)}, {.scale = true});
+      lowest = std::max(lowest, bars.yOnLine() + bars.ownBounds().bottom());
+    }
+  }
+  return lowest;
+}
+
 // Whether its items have their smaller size.
 bool isSmall(const std::string& kind, const std::string& value) {
   return kind == "bars" ? !StringUtil::isSign(value) : TaskModel::sliderType == "barsnumbers";
@@ -140,11 +159,13 @@ BarRows::BarRows(const Ref<Sprite>& holder, const Sentence& sentence, const std:
 BarRows::BarRows(const Ref<Sprite>& holder, const std::vector<Plan>& plans, int taskType) : _taskType(taskType) {
   double y = BarController::ROW_TOP;
   if (!plans.empty() && plans.front().display.kind == "numbers") y += BELOW_TOP_BAR;
+  const double foot = plans.size() > 1 ? lowestFoot(plans) : 0;
   for (const Plan& plan : plans) {
     Row& row = _rows.emplace_back(makeRow(plan));
     holder->add(row.sprite);
     row.top = y;
-    y += row.sprite->ownBounds().bottom() + ROW_GAP + (plan.copied.empty() ? 0 : UNDER_BUTTONS);
+    const double bottom = row.sprite->ownBounds().bottom();
+    y += std::max(bottom, row.kind == "bars" ? foot : 0) + ROW_GAP + (plan.copied.empty() ? 0 : UNDER_BUTTONS);
   }
   if (_rows.size() > 1 && _hundreds && _rows.back().kind == "numbers") _rows.front().scale = SCALE_OF_HUNDREDS;
   for (const Row& row : _rows) {
@@ -191,7 +212,7 @@ BarRows::Row BarRows::makeRow(const Plan& plan) {
 
 void BarRows::addSlot(const Ref<BarController>& item, const Plan& plan) {
   item->invite();
-  _slots.push_back({item, _rows.size(), plan.asked.value_or(item->pos()), plan.copied});
+  _slots.push_back({item, _rows.size(), plan.asked.value_or(item->pos()), item->symbols(), plan.copied});
   if (item->intValue() >= 100) _hundreds = true;
 }
 
@@ -314,7 +335,7 @@ void BarRows::pickedUp(const BarController& value) {
   }
 }
 
-void BarRows::setAnswers(const std::vector<BarAnswers::Answers>& answers) {
+void BarRows::setOpenAnswers(const std::vector<BarAnswers::Answers>& answers) {
   for (std::size_t i = 0; i < _slots.size(); ++i) _slots[i].item->setSymbols(answers.at(i));
 }
 

@@ -37,14 +37,17 @@ class BarRows {
   struct Slot {
     Ref<BarController> item;
     std::size_t row = 0;
-    int position = 0;  // of its token
+    int position = 0;                   // of its token
+    BarAnswers::Answers accepted = {};  // the item keeps those that are still open
     std::string copied = {};
     std::vector<Ref<BarController>> placed = {};  // one value, or copies
 
     [[nodiscard]] std::string held() const;  // of copies their number
     [[nodiscard]] bool lacksBars() const;    // further ones go beside what lies in it
     [[nodiscard]] BarAnswers::Slot answer() const { return {item->symbols(), held()}; }
-    [[nodiscard]] std::string longestAnswer() const { return BarAnswers::longest(item->symbols()); }
+    // A solution that was found already can be built again.
+    [[nodiscard]] bool isComplete() const { return BarAnswers::complete({accepted, held()}); }
+    [[nodiscard]] std::string longestAnswer() const { return BarAnswers::longest(accepted); }
   };
 
   BarRows() = default;
@@ -68,7 +71,7 @@ class BarRows {
   void takeOut(std::size_t slot);
   void remove(const Ref<BarController>& value);  // wherever it is
   void pickedUp(const BarController& value);     // until `arrange` its slot looks filled; a copy keeps its place
-  void setAnswers(const std::vector<BarAnswers::Answers>& answers);
+  void setOpenAnswers(const std::vector<BarAnswers::Answers>& answers);
 
   void arrange();  // after every change: each slot shows what it holds, and the rows close up around it
   // An empty value: nothing is drawn at this position.

@@ -9,8 +9,8 @@
 namespace om {
 
 bool BarTaskController::allFills() {
-  const auto slots = _rows.answers();
-  return !slots.empty() && std::all_of(slots.begin(), slots.end(), BarAnswers::complete);
+  const auto& slots = _rows.slots();
+  return !slots.empty() && std::all_of(slots.begin(), slots.end(), [](const auto& slot) { return slot.isComplete(); });
 }
 
 bool BarTaskController::isCorrect() {
@@ -31,7 +31,7 @@ bool BarTaskController::checkAudReq() {
   return false;
 }
 
-bool BarTaskController::isAlreadyUsed() { return _solutions->has(BarAnswers::solutionOf(_rows.answers())); }
+bool BarTaskController::isAlreadyUsed() { return _solutions->has(BarAnswers::solutionOf(_rows.answers(), order())); }
 
 void BarTaskController::alreadyUsed() {
   _solved = false;
@@ -93,14 +93,14 @@ void BarTaskController::setUpNextSolution() {
   constexpr double FADE = 0.3;
   tween(*_overlay, FADE).alpha(0);
   tween(*_holder, FADE).alpha(1);
-  const auto solution = BarAnswers::solutionOf(_rows.answers());
+  const auto solution = BarAnswers::solutionOf(_rows.answers(), order());
   askForAnother(*_holder, solution, [this, solution](bool newSubtask) {
     _solved = false;
     takeAllOut();
     if (newSubtask) return init();
     std::vector<BarAnswers::Answers> open;
     for (const auto& slot : _rows.slots()) open.push_back(slot.item->symbols());
-    _rows.setAnswers(BarAnswers::withoutSolution(std::move(open), solution));
+    _rows.setOpenAnswers(BarAnswers::withoutSolution(std::move(open), solution, order()));
     showValues();
   });
 }

@@ -1,10 +1,10 @@
 #include "controller/task/types/numberBars/BarTaskController.hpp"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/types/Blanks.hpp"
 #include "event/AppEvent.hpp"
 #include "event/NumberBarEvent.hpp"
 #include "model/TaskModel.hpp"
@@ -23,11 +23,7 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
 
-bool BarTaskController::isSound() const {
-  const auto isAsked = [this](int position) { return position >= 0 && position < std::ssize(_taskArray); };
-  return std::any_of(_displayArray.begin(), _displayArray.end(),
-                     [&](const DisplayRow& row) { return std::any_of(row.fills.begin(), row.fills.end(), isAsked); });
-}
+bool BarTaskController::isSound() const { return hasBlanks(_displayArray, _taskArray.size()); }
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);

@@ -30,6 +30,8 @@ class BarTaskController : public AbstractType {
   virtual void followValues() {}
   [[nodiscard]] virtual bool takes(std::size_t /*slot*/, const BarController& /*value*/) { return true; }
   virtual void put(const Ref<BarController>& value, std::size_t slot);
+  // Whether 3 and 7 in the slots are the same solution as 7 and 3.
+  [[nodiscard]] virtual BarAnswers::Order order() const { return BarAnswers::Order::Any; }
   virtual void dropMissed(const Ref<BarController>& value);
   [[nodiscard]] virtual double roomForLabels() const { return 0; }  // under the rows
 

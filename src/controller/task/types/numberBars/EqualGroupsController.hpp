@@ -52,6 +52,7 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] bool takes(std::size_t slot, const BarController& value) override;
   void put(const Ref<BarController>& value, std::size_t slot) override;
   void dropMissed(const Ref<BarController>& value) override;
+  [[nodiscard]] BarAnswers::Order order() const override { return BarAnswers::Order::Kept; }
   void taskCheckingSequence() override;
   void onAnimationComplete() override;
   [[nodiscard]] bool hintAvailable() override;

@@ -94,12 +94,25 @@ TEST(BarAnswersTest, JudgesAnswersThatBelongTogether) {
 
 TEST(BarAnswersTest, TakesFoundSolutionsOut) {
   using Lists = std::vector<BarAnswers::Answers>;
-  const auto found = BarAnswers::solutionOf({{{}, "7"}, {{}, "3"}});
-  EXPECT_EQ(found, BarAnswers::solutionOf({{{}, "3"}, {{}, "7"}}));
-  EXPECT_EQ(BarAnswers::withoutSolution({{"3", "4", "7"}, {"7", "6", "3"}}, found), (Lists{{"4"}, {"6"}}));
-  EXPECT_EQ(BarAnswers::withoutSolution({{"3", "4"}, {"7"}}, found), (Lists{{"4"}, {"7"}}));
-  EXPECT_EQ(BarAnswers::withoutSolution({{"3"}, {"7"}}, found), (Lists{{"3"}, {"7"}}));
-  EXPECT_EQ(BarAnswers::withoutSolution({{"40", "45"}}, {"45"}), (Lists{{"40"}}));
+  using BarAnswers::Order;
+  const struct {
+    Lists answers;
+    std::vector<Slot> found;
+    Lists ofSums;
+    Lists ofProducts;
+  } cases[] = {
+      {{{"3", "4", "7"}, {"7", "6", "3"}}, {{{}, "7"}, {{}, "3"}}, {{"4"}, {"6"}}, {{"3", "4"}, {"7", "6"}}},
+      {{{"3", "4"}, {"7"}}, {{{}, "3"}, {{}, "7"}}, {{"4"}, {"7"}}, {{"4"}, {"7"}}},
+      {{{"3"}, {"7"}}, {{{}, "3"}, {{}, "7"}}, {{"3"}, {"7"}}, {{"3"}, {"7"}}},
+      {{{"40", "45"}}, {{{}, "45"}}, {{"40"}}, {{"40"}}},
+  };
+  for (const auto& test : cases) {
+    const auto open = [&](Order order) {
+      return BarAnswers::withoutSolution(test.answers, BarAnswers::solutionOf(test.found, order), order);
+    };
+    EXPECT_EQ(open(Order::Any), test.ofSums) << &test - cases;
+    EXPECT_EQ(open(Order::Kept), test.ofProducts) << &test - cases;
+  }
 }
 
 }  // namespace

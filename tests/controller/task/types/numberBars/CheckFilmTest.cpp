@@ -153,6 +153,7 @@ TEST(CheckFilmTest, ProvesRightAnswersRightAndWrongOnesWrong) {
             sentence += sumFirst ? answer : sum;
             const CheckFilm film = filmOf(sentence);
             EXPECT_EQ(looksRight(film), right) << sentence;
+            EXPECT_EQ(film.surplus.empty(), right || film.end == End::BelowZero) << sentence;
             EXPECT_FALSE(jumps(film)) << sentence;
           }
         }

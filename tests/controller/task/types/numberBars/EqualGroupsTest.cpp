@@ -183,6 +183,49 @@ TEST_F(BarGroupsTest, CopiesAreAddedUpToTenAndTakenAway) {
   EXPECT_FALSE(task->find("scissorsLess"));
 }
 
+TEST_F(BarGroupsTest, TwoGroupsOfTwelveAreAnotherSolutionThanTwelveGroupsOfTwo) {
+  const struct {
+    const char* type;
+    const char* sentence;
+    const char* blanks;
+  } cases[] = {{"12", R"([["2","12"],"x",["12","2"],"=","24"])", "[0,2]"},
+               {"15", R"(["24","÷",["2","12"],"=",["12","2"]])", "[2,4]"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.sentence);
+    start({{"taskType", test.type},
+           {"sliderType", "numbers"},
+           {"requiredSolutions", 2},
+           {"taskArray", Json::array({Json::parse(test.sentence)})},
+           {"displayArray", {{{"bars", {-1}}}, {{"numbers", Json::parse(test.blanks)}}}}});
+    check("numbers 1 2, numbers 2 10, numbers 2 2");
+    check("numbers 1 2, numbers 2 10, numbers 2 2");
+    EXPECT_EQ(done, 0);
+    EXPECT_EQ(TaskModel::score, 2) << "the same again costs nothing";
+    check("numbers 1 10, numbers 1 2, numbers 2 2");
+    EXPECT_EQ(done, 1);
+  }
+}
+
+TEST_F(BarGroupsTest, CopiesCanBeAddedAboveARowOfNumbers) {
+  start({{"taskType", "10"},
+         {"sliderType", "bars"},
+         {"taskArray", {{"4", "x", "5", "=", "20"}}},
+         {"displayArray", {{{"bars", {0}}}, {{"numbers", Json::array()}}}}});
+  check("bars 1 5, +, +, +, +, -");
+  EXPECT_EQ(done, 1);
+}
+
+TEST_F(BarGroupsTest, TheNumberOfGroupsCanBeAskedForAboveNumbersThatNameIt) {
+  for (const bool divides : {false, true}) {
+    start({{"taskType", divides ? "14" : "11"},
+           {"sliderType", "bars"},
+           {"taskArray", {divides ? Json{"20", "÷", "4", "=", "5"} : Json{"4", "x", "5", "=", "20"}}},
+           {"displayArray", {{{"bars", {divides ? 2 : 0}}}, {{"numbers", Json::array()}}}}});
+    check("bars 1 5");
+    EXPECT_EQ(done, 1) << divides;
+  }
+}
+
 TEST_F(BarGroupsTest, AMissTakesTheValueOutOfAllGroups) {
   startTask("51002");
   drop("bars 2 4");

@@ -68,7 +68,11 @@ class FilmMaker {
         if (!workOut(*side, place)) return CheckFilm::End::BelowZero;
       }
     }
-    if (_byHeight) return CheckFilm::End::Height;
+    if (_byHeight) {
+      if (worth(_left) != worth(_right)) partSurplus();
+      show(0);
+      return CheckFilm::End::Height;
+    }
     meet();
     return CheckFilm::End::Meeting;
   }
@@ -265,14 +269,13 @@ class FilmMaker {
     show(MOVE, PAUSE);
   }
 
-  // Place on place, half transparent, but for what only one side has.
-  void meet() {
+  // What only one side has becomes bars of its own.
+  void partSurplus() {
     if (_small) {
       for (Side* const side : {&_left, &_right}) {  // a ten meets ones
         if (worth(at(*side, Place::Tens).kept) > 0) std::swap(at(*side, Place::Tens), at(*side, Place::Ones));
       }
     }
-    Bars extra;
     for (const Place place : PLACES) {
       const int both = std::min(worth(at(_left, place).kept), worth(at(_right, place).kept));
       for (Side* const side : {&_left, &_right}) {
@@ -280,15 +283,20 @@ class FilmMaker {
         const int more = worth(column.kept) - both;
         if (more == 0) continue;
         recast(column, place, {both, more});
-        extra.push_back(column.kept.back());
+        _film.surplus.push_back(column.kept.back());
       }
     }
+  }
+
+  // Place on place, half transparent, but for what only one side has.
+  void meet() {
+    partSurplus();
     _now.equalsAlpha = 0;
     _film.apart = _now;
     _film.apart.seconds = MOVE;
     for (CheckFilm::Bar& bar : _now.bars) bar.alpha /= 2;
-    for (const std::size_t bar : extra) _now.bars[bar].alpha = 1;
-    raise(extra);
+    for (const std::size_t bar : _film.surplus) _now.bars[bar].alpha = 1;
+    raise(_film.surplus);
     show(MOVE);
     const double middle = _now.equalsX + _equalsWidth / 2;
     standTogether(middle - standTogether(0) / 2);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "platform/drawing/Geometry.hpp"
@@ -40,6 +41,7 @@ struct CheckFilm {
   std::vector<Scene> scenes = {};
   double seconds = 0;
   End end = End::Meeting;
+  std::vector<std::size_t> surplus = {};  // at the end, the bars that only one side has
   Scene apart = {};
   Rect room = {};  // that all of it needs; the middle is x = 0
 

@@ -115,6 +115,8 @@ void CheckingController::compareHeights() {
 }
 
 void CheckingController::soundVerdict() {
+  constexpr double MARK = 1;
+  if (!_isCorrect) _row->markWrong(_film.surplus, MARK);
   AudioController::play({{.file = _isCorrect ? "barsMatch" : "barsThump"}});
   after(0.5, [this] { _isCorrect ? concludeRight() : concludeWrong(); });
 }

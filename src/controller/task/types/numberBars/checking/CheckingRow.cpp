@@ -4,6 +4,7 @@
 
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
+#include "view/task/Pulse.hpp"
 
 namespace om {
 
@@ -72,6 +73,15 @@ void CheckingRow::show(const CheckFilm::Scene& scene) {
   std::sort(order.begin(), order.end(),
             [&](std::size_t a, std::size_t b) { return scene.bars[a].layer < scene.bars[b].layer; });
   for (const std::size_t bar : order) _bars[bar]->toFront();
+}
+
+void CheckingRow::markWrong(const std::vector<std::size_t>& bars, double seconds) {
+  for (const std::size_t number : bars) {
+    const auto bar = _bars.at(number);
+    if (!bar) continue;
+    bar->setFilter("wrong", WRONG_GLOW);
+    after(seconds, [bar] { bar->removeFilter("wrong"); });
+  }
 }
 
 void CheckingRow::changeBar(Bar& bar, const CheckFilm::Bar& to, double seconds) {

@@ -18,6 +18,7 @@ class CheckingRow : public Sprite {
   [[nodiscard]] const Ref<Sprite>& equals() const { return _equals; }  // nullptr when there is none
   void fadeSigns(double seconds);                                      // but the equals sign
   void show(const CheckFilm::Scene& scene);
+  void markWrong(const std::vector<std::size_t>& bars, double seconds);  // as numbered in the film
 
  private:
   using Bar = Ref<numberBars::BarView>;
