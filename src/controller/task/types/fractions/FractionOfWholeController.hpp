@@ -14,6 +14,7 @@ class FractionOfWholeController final : public FractionsController {
   using FractionsController::FractionsController;
 
  protected:
+  [[nodiscard]] bool needsBars() const override { return true; }
   [[nodiscard]] std::vector<std::string> forms() const override { return {"FxW=W"}; }
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;

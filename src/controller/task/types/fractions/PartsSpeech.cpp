@@ -34,6 +34,7 @@ const std::vector<std::string> ABOUT_PARTS = {"means",
                                               "make",
                                               "and",
                                               "compare",
+                                              "equals",
                                               "pre_thisFraction",
                                               "post_thisFraction"};
 const std::vector<std::string> ABOUT_PRODUCTS = {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/types/Blanks.hpp"
 #include "controller/task/types/DecimalItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "model/AppModel.hpp"
@@ -22,11 +23,13 @@ using fractions::BarPlan;
 namespace {
 
 constexpr double BAR_GAP = 20;
-constexpr double MARGIN = 10;         // of a row to the sides of the stage
-constexpr double UNDER_PROBLEM = 40;  // how much lower the rows stand
-constexpr double LOWEST = 570;        // where tray and check button begin
-constexpr double LEAST_GAP = 10;      // between rows
-constexpr double CHECK_LOWER = 90;    // under the bars
+constexpr double MARGIN = 10;            // of a row to the sides of the stage
+constexpr double UNDER_PROBLEM = 40;     // how much lower the rows stand
+constexpr double BETWEEN_BUTTONS = 840;  // what is wider would lie under help and hint
+constexpr double UNDER_BUTTONS = 150;
+constexpr double LOWEST = 570;      // where tray and check button begin
+constexpr double LEAST_GAP = 10;    // between rows
+constexpr double CHECK_LOWER = 90;  // under the bars
 constexpr double ROW_SECONDS = 0.3;
 constexpr double REGROUP_SECONDS = 0.2;
 constexpr int HIGHEST_WHOLE = 5;  // that a tile takes beside fractions above one
@@ -35,17 +38,14 @@ constexpr int MOST_WHOLES = 10;
 
 }  // namespace
 
-double PartsTask::BarRowItem::middle() const {
-  const auto* const bar = dynamic_cast<const PartsBar*>(item.get());
-  return bar ? bar->middle() : ownMiddle.value_or(item->height() / 2);
-}
-
 // --- The task. ---
 
 bool PartsTask::isSound() const {
   const auto& rows = _definition.rows;
   const auto tiles = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.kind == "numbers"; });
-  if (tiles > 1 || tiles == std::ssize(rows) || (tiles == 0 && _taskType == type::NAME)) return false;
+  const bool noBars = tiles == std::ssize(rows);
+  if (tiles > 1 || (noBars && needsBars()) || (tiles == 0 && _taskType == type::NAME)) return false;
+  if (_taskType > type::BUILD && !hasBlanks(rows, _taskArray.size())) return false;
   const std::string form = formOf(fractions::readTerms(_taskArray));
   const auto known = forms();
   if (known.empty()) return form.find_first_of("FD") != std::string::npos;
@@ -162,8 +162,8 @@ PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
   return _bars.emplace_back(Bar{plan, bar});
 }
 
-void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle) {
-  _barRow.push_back({term, _helpRow->add(item), middle});
+void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item) {
+  _barRow.push_back({term, _helpRow->add(item)});
 }
 
 void PartsTask::clearBarRow() {
@@ -172,13 +172,31 @@ void PartsTask::clearBarRow() {
   _bars.clear();
 }
 
+double PartsTask::middleOf(const Sprite& item) const {
+  const auto* const bar = dynamic_cast<const PartsBar*>(&item);
+  return bar ? bar->middle() : item.height() / 2;
+}
+
 int PartsTask::lineOf(std::size_t term) const {
   if (!look().inLines) return 0;
   return static_cast<int>(std::count_if(_terms.begin(), _terms.begin() + static_cast<std::ptrdiff_t>(term),
                                         [](const Term& each) { return each.kind == Term::Kind::Sign; }));
 }
 
+// Long bars stand one below the other, from the same left edge: so they can be compared.
+void PartsTask::placeBarsInColumn() {
+  double y = 0;
+  for (const BarRowItem& each : _barRow) {
+    Sprite& item = *each.item;
+    const bool bar = dynamic_cast<const PartsBar*>(&item) != nullptr;
+    item.setPosition(bar ? 0 : (look().barWidth - item.width()) / 2, y - item.ownBounds().y);
+    y = item.bounds().bottom() + BAR_GAP / 2;
+  }
+}
+
 void PartsTask::placeBarRow() {
+  const bool inOneLine = _barRow.size() == 1 || look().barWidth < Stage::WIDTH / 2;
+  if (!inOneLine && !look().inLines) return placeBarsInColumn();
   const double lineHeight = cut(1.75 * look().barHeight) + BAR_GAP;
   double x = 0;
   int line = 0;
@@ -186,7 +204,7 @@ void PartsTask::placeBarRow() {
     if (lineOf(each.term) != line) x = 0;
     line = lineOf(each.term);
     Sprite& item = *each.item;
-    item.setY(line * lineHeight - each.middle());
+    item.setY(line * lineHeight - middleOf(item));
     item.setX(item.x() + x - item.bounds().left());
     x = item.bounds().right() + BAR_GAP;
   }
@@ -196,6 +214,7 @@ void PartsTask::placeBarRow() {
 void PartsTask::arrange(double seconds) {
   placeBarRow();
   double y = look().top + (_wp ? UNDER_PROBLEM : 0);
+  if (!_shownRows.empty() && _shownRows.front()->ownBounds().width > BETWEEN_BUTTONS) y = std::max(y, UNDER_BUTTONS);
   const auto gaps = static_cast<double>(_shownRows.size()) - 1;
   double height = 0;
   for (const auto& row : _shownRows) height += row->ownBounds().height;

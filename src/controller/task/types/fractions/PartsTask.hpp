@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,6 +62,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] virtual Look look() const = 0;
   // Of the sentences that it can show; none: all with a fraction or a decimal.
   [[nodiscard]] virtual std::vector<std::string> forms() const { return {}; }
+  [[nodiscard]] virtual bool needsBars() const { return _taskType <= fractions::type::NAME; }
   [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
   virtual void buildBars(const std::vector<int>& fills);
   [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
@@ -77,9 +77,10 @@ class PartsTask : public AbstractType {
 
   // --- Rows. ---
 
-  // Without a middle line of its own, an item lies around the half of its height.
-  void addToBarRow(std::size_t term, const Ref<Sprite>& item, std::optional<double> middle = std::nullopt);
+  void addToBarRow(std::size_t term, const Ref<Sprite>& item);
   void clearBarRow();
+  [[nodiscard]] virtual double middleOf(const Sprite& item) const;  // the line around which it lies
+  virtual void placeBarRow();
   Bar& addBar(const fractions::BarPlan& plan);
   // Places everything anew, after bars have grown or a row has come in. What is too wide becomes smaller.
   void arrange(double seconds);
@@ -129,8 +130,6 @@ class PartsTask : public AbstractType {
   struct BarRowItem {
     std::size_t term;
     Ref<Sprite> item;
-    std::optional<double> ownMiddle;
-    [[nodiscard]] double middle() const;
   };
 
   void readTask();
@@ -138,7 +137,7 @@ class PartsTask : public AbstractType {
   void buildTiles(const std::vector<int>& fills);
   void addPartsWord();
   void loadNumbersHeld() const;
-  void placeBarRow();
+  void placeBarsInColumn();
   [[nodiscard]] int lineOf(std::size_t term) const;
 
   Sequence check();
@@ -152,6 +151,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] std::size_t firstRightBar() const;
 
   double takeBack(const Bar& bar);
+  double speakOtherName();
   double speakPartsWord();
   double speakPaintedParts();
   double speakWrongBar();

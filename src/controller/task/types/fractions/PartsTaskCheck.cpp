@@ -50,7 +50,8 @@ Sequence PartsTask::checkCut() {
 Sequence PartsTask::checkAmount() {
   co_await showParts();
   const auto fraction = _tiles.empty() ? nullptr : std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
-  if (!isCutRight() || (fraction && !isImproper() && !fraction->denominatorCorrect())) {
+  const bool wrongParts = fraction && !isImproper() && !fraction->isCorrect() && !fraction->denominatorCorrect();
+  if (!isCutRight() || wrongParts) {
     co_await markWrongCuts();
     finishCheck();
     co_return;
@@ -62,6 +63,7 @@ Sequence PartsTask::checkAmount() {
   co_await look().pause;
   if (isCorrect()) {
     co_await speakAmount();
+    co_await speakOtherName();
   } else {
     for (const Bar& bar : _bars) {
       const bool marked = bar.plan.isMade() || isImproper() || _terms[bar.plan.term].kind == Term::Kind::Decimal;
@@ -246,6 +248,20 @@ double PartsTask::speakSentence() {
     for (const auto& file : files) words.emplace_back(file, shownFor(i));
     words.emplace_back(SoundCue{.pause = look().pause});
   }
+  return speak(*this, words);
+}
+
+// "6 eighths equals 3 fourths": the pupil has named the same amount in other parts than those of the bar.
+double PartsTask::speakOtherName() {
+  const std::size_t term = amount();
+  if (term >= _tiles.size() || !_tiles[term]->isFill()) return 0;
+  const auto answers = _terms[term].answers();
+  const Parts held = heldIn(term);
+  if (std::find(answers.begin(), answers.end(), held) != answers.end()) return 0;
+  std::vector<Spoken> words;
+  for (const auto& file : nameOf(held)) words.emplace_back(file, std::vector<Ref<Sprite>>{_tiles[term]});
+  words.emplace_back("equals");
+  for (const auto& file : nameOf(answers.front())) words.emplace_back(file, std::vector<Ref<Sprite>>{_helpRow});
   return speak(*this, words);
 }
 

@@ -65,7 +65,7 @@ double PartsTask::giveTaskTypeHint() {
 }
 
 bool PartsTask::hasOwnHint() const {
-  if (_taskType == type::CUT || _taskType == type::BUILD || comparesBars()) return true;
+  if (_taskType == type::CUT || _taskType == type::BUILD || (comparesBars() && _bars.size() > 1)) return true;
   return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
 }
 

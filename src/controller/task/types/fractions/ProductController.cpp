@@ -14,6 +14,7 @@ namespace {
 constexpr double SIZE = 100;
 constexpr double GAP = 20;
 constexpr std::size_t IN_ROW = 4;
+constexpr double ROW = 720;      // wider groups stand in more rows
 constexpr int MOST_GROUPS = 20;  // that are drawn for the pupil's number
 constexpr double SEE = 1;
 
@@ -69,26 +70,47 @@ void ProductController::buildBars(const std::vector<int>& fills) { buildRow(numb
 void ProductController::buildRow(const Numbers& numbers, const std::vector<int>& fills) {
   const auto at = places();
   _groups = make<Sprite>();
-  double x = 0;
-  double y = 0;
   for (int i = 0; i < std::min(numbers.groups, MOST_GROUPS); ++i) {
-    if (i > 0 && static_cast<std::size_t>(i) % IN_ROW == 0) {
-      x = 0;
-      y = _groups->ownBounds().bottom() + GAP / 2;
-    }
-    const auto bar = _groups->add(addBar(plan(at.amount, numbers.amount, fills)).view);
-    bar->setPosition(x, y);
-    x = bar->bounds().right() + GAP;
+    _groups->add(addBar(plan(at.amount, numbers.amount, fills)).view);
   }
-  const double middle = _bars.empty() ? 0 : _bars.back().view->y() / 2 + _bars.back().view->middle();
   const auto equals = make<TypeItemController>("numbers", std::vector<std::string>{"="});
   const auto product = addBar(plan(at.product, numbers.product, fills)).view;
-  const auto addGroups = [&] { addToBarRow(at.amount, _groups, middle); };
-  const auto addProduct = [&] { addToBarRow(at.product, product); };
   const bool productFirst = at.product < at.amount;
-  productFirst ? addProduct() : addGroups();
+  productFirst ? addToBarRow(at.product, product) : addToBarRow(at.amount, _groups);
   addToBarRow(fractions::find(_terms, "="), equals);
-  productFirst ? addGroups() : addProduct();
+  productFirst ? addToBarRow(at.amount, _groups) : addToBarRow(at.product, product);
+}
+
+// Anew after each change: a group above one whole takes the place of two.
+void ProductController::placeGroups() {
+  double x = 0;
+  double top = 0;
+  double bottom = 0;
+  std::size_t inRow = 0;
+  for (const auto& bar : _groups->children()) {
+    const Rect size = bar->ownBounds();
+    if (inRow == IN_ROW || (inRow > 0 && x + size.width > ROW)) {
+      x = 0;
+      top = bottom + GAP / 2;
+      inRow = 0;
+    }
+    bar->setPosition(x - size.x, top - size.y);
+    x += size.width + GAP;
+    bottom = std::max(bottom, top + size.height);
+    ++inRow;
+  }
+}
+
+void ProductController::placeBarRow() {
+  placeGroups();
+  FractionsController::placeBarRow();
+}
+
+double ProductController::middleOf(const Sprite& item) const {
+  if (&item != _groups.get()) return FractionsController::middleOf(item);
+  if (item.children().empty()) return 0;
+  const auto middle = [this](const Sprite& bar) { return bar.y() + FractionsController::middleOf(bar); };
+  return (middle(*item.children().front()) + middle(*item.children().back())) / 2;
 }
 
 void ProductController::followNumbers() {

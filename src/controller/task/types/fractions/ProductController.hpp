@@ -14,8 +14,11 @@ class ProductController final : public FractionsController {
   using FractionsController::FractionsController;
 
  protected:
+  [[nodiscard]] bool needsBars() const override { return true; }
   [[nodiscard]] std::vector<std::string> forms() const override;
   void buildBars(const std::vector<int>& fills) override;
+  [[nodiscard]] double middleOf(const Sprite& item) const override;
+  void placeBarRow() override;
   [[nodiscard]] Look look() const override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
   [[nodiscard]] std::string wordFor(const std::string& sign) const override;
@@ -41,6 +44,7 @@ class ProductController final : public FractionsController {
   [[nodiscard]] Places places() const;
   [[nodiscard]] Numbers numbers(bool held) const;
   void buildRow(const Numbers& numbers, const std::vector<int>& fills);
+  void placeGroups();
   [[nodiscard]] fractions::BarPlan plan(std::size_t term, const Parts& answer, const std::vector<int>& fills) const;
 
   double countProduct(int parts);

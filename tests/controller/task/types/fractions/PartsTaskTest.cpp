@@ -189,6 +189,54 @@ TEST_F(PartsTaskTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
   EXPECT_EQ(done, 1);
 }
 
+// 6/8 beside a bar of 3/4 is right, and the pupil hears that both are the same. "6 eighths" is told by its length.
+TEST_F(PartsTaskTest, AnotherNameForTheSameFractionIsConfirmed) {
+  http.answer = [](const HttpRequest& narration) {
+    const bool isNamed = narration.url.find("/6_8") != std::string::npos;
+    return HttpReply{.status = 200, .body = silentMp3(isNamed ? 1.4 : 0.6)};
+  };
+  start(tasks["45031"]);
+  check("blank 1 6, blank 2 8");
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(TaskModel::score, 2);
+  EXPECT_TRUE(std::any_of(sound.played.begin(), sound.played.end(),
+                          [](const auto& each) { return std::abs(each.sound->seconds() - 1.4) < 0.1; }));
+}
+
+TEST_F(PartsTaskTest, ASentenceNeedsNoBars) {
+  start({{"representation", "fractionBars"},
+         {"taskType", "6"},
+         {"sliderType", "numbers"},
+         {"taskArray", Json::array({{"1", "f", "4", "+", "2", "f", "4", "=", "3", "f", "4"}})},
+         {"displayArray", {{{"numbers", {8, 10}}}}}});
+  check("blank 1 2, blank 2 4");
+  EXPECT_EQ(TaskModel::score, 1);
+  task->hintButtonAction();
+  run(10);
+  check("blank 1 3, blank 2 4");
+  EXPECT_EQ(done, 1);
+}
+
+// The pupil builds both groups and the product.
+TEST_F(PartsTaskTest, GroupsAboveOneWholeMakeRoomForEachOther) {
+  start({{"representation", "fractionBars"},
+         {"taskType", "10"},
+         {"sliderType", "none"},
+         {"barType", "1"},
+         {"taskArray", Json::array({{"3", "x", "5", "f", "4", "=", "15", "f", "4"}})},
+         {"displayArray", {{{"fractionBar", {2, 4, 6, 8}}}}}});
+  drop("bar 1 5/4, bar 2 5/4, bar 3 5/4, bar 4 15/4");
+  const auto bars = all<PartsBar>();
+  for (const auto& one : bars) {
+    for (const auto& other : bars) {
+      EXPECT_TRUE(one == other || !one->boundsOnStage().grown(-1).overlaps(other->boundsOnStage()));
+    }
+  }
+  task->checkButtonAction();
+  finish();
+  EXPECT_EQ(done, 1);
+}
+
 // Told apart by their lengths: "The size of the group is" and then "2 fifths", although there is no group.
 TEST_F(PartsTaskTest, ASizeIsToldWhereThereIsNoGroup) {
   http.answer = [](const HttpRequest& narration) {
