@@ -19,6 +19,8 @@ class GridController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
+  [[nodiscard]] bool isSound() const override;
+
   // A number, a sign or a word's file, with what glows or happens while it is heard.
   struct Said {
     std::string text;
@@ -28,9 +30,6 @@ class GridController : public AbstractType {
 
  protected:
   void init() override;
-  [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override {
-    return mostCovered(_fillItems, value);
-  }
 
   virtual void build() = 0;  // the rows, once the sounds are there
   [[nodiscard]] virtual std::vector<std::string> spokenNumbers() const;

@@ -66,6 +66,13 @@ std::vector<Numbers> read(const Sentence& sentence) {
   return all;
 }
 
+int positionOfTotal(const Sentence& sentence, int grid) {
+  if (isDivision(sentence)) return positionOf(sentence, "divide") - 1;
+  const int equals = positionOf(sentence, "equals");
+  if (equals < positionOf(sentence, "multiply")) return grid < equals ? grid : -1;
+  return equals + 1 + grid;
+}
+
 Sentence resultLast(const Sentence& sentence) {
   const int equals = positionOf(sentence, "equals");
   if (equals != 1 || sentence.size() < 5) return sentence;

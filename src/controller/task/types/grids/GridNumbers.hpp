@@ -30,6 +30,9 @@ struct Place {
 // 3 x 4 = 12 and 12 / 3 = 4 are a grid of 3 rows and 4 columns; 2 x 5 + 3 x 5 = 25 are two grids. There is always one.
 [[nodiscard]] std::vector<Numbers> read(const Sentence& sentence);
 [[nodiscard]] std::vector<Place> placesIn(const Sentence& sentence);  // one for each token
+// By which position a task asks for the total of one of several grids: 2 x 5 + 3 x 5 = 25 has them at 8 and 9, as if
+// the result were split. -1: by none.
+[[nodiscard]] int positionOfTotal(const Sentence& sentence, int grid);
 // The result comes last: 12 = 3 x 4 turns into 3 x 4 = 12.
 [[nodiscard]] Sentence resultLast(const Sentence& sentence);
 

@@ -33,13 +33,9 @@ void GridSentenceController::addGrids() {
   const auto* const display = displayOf("grid");
   _gridHidden = display == nullptr || display->isHelp();
   const auto isBlank = [&](int position) {
-    return _taskType == BLANKS_ON_GRID && display != nullptr && GeneralUtil::contains(display->fills, position);
+    return _taskType == BLANKS_ON_GRID && position >= 0 && display != nullptr &&
+           GeneralUtil::contains(display->fills, position);
   };
-  bool totalIsBlank = false;
-  const auto places = grids::placesIn(_taskArray);
-  for (std::size_t i = 0; i < places.size(); ++i) {
-    if (places[i].role == grids::Role::Total) totalIsBlank |= isBlank(static_cast<int>(i));
-  }
   std::vector<std::string> all;
   for (const auto& [rows, columns] : _numbers) {
     for (const auto* const side : {&rows, &columns}) all.insert(all.end(), side->answers.begin(), side->answers.end());
@@ -55,7 +51,7 @@ void GridSentenceController::addGrids() {
     plan.style = cellStyle();
     plan.rows = {part(rows)};
     plan.columns = {part(columns)};
-    plan.totalFills = {totalIsBlank};
+    plan.totalFills = {isBlank(grids::positionOfTotal(_taskArray, static_cast<int>(_grids.size())))};
     _grids.push_back(_gridRow->add(make<GridItemController>(plan)));
   }
   for (std::size_t i = 1; _taskType == SIDE_BY_SIDE && i < _grids.size(); ++i) {

@@ -12,6 +12,7 @@ class GridSizeController : public GridController {
  public:
   using GridController::GridController;
 
+  [[nodiscard]] bool isSound() const override { return true; }  // the grid itself is asked for
   [[nodiscard]] bool allFills() override;
 
  protected:

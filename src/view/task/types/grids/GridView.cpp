@@ -37,7 +37,10 @@ int cellsBetweenLines(const Band& band) {
 }  // namespace
 
 Colour blockColour(std::size_t block) {
-  constexpr std::array<Colour, 6> COLOURS = {0xFFFFB2, 0xFD8D3C, 0xFED976, 0xF03B20, 0xFEB24C, 0xBD0026};
+  constexpr Colour PALE_ONES = 0xC9E2F8;
+  constexpr std::array<Colour, 8> COLOURS = {
+      PALE_ONES,         tones::TENTHS.face, tones::HUNDREDTHS.face, tones::THOUSANDTHS.face,
+      tones::TENS.light, tones::ONES.light,  tones::THOUSANDS.light, tones::HUNDREDS.light};
   return COLOURS.at(block % COLOURS.size());
 }
 
