@@ -84,8 +84,8 @@ class AnyNumberLine : public NumberLinePlay {
 class PlainNumberLineTest : public testing::Test, public AnyNumberLine {
  public:
   [[nodiscard]] Line anyLine() {
-    const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}};
-    return lines[upTo(0, 3)];
+    const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}, {1, 41}, {1, 101}};
+    return lines[upTo(0, 5)];
   }
 };
 

@@ -3,6 +3,7 @@
 #include "controller/task/types/AbstractType.hpp"
 #include "platform/Numbers.hpp"
 #include "tests/plays/NumberLinePlay.hpp"
+#include "view/task/types/numberLines/AdditionItemView.hpp"
 
 namespace om {
 namespace {
@@ -46,9 +47,16 @@ TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
   EXPECT_TRUE(hasScore(1));
 
   start(toInt(task));
+  // Not even when a hint has solved it.
+  bool checkOffered = false;
+  Owner listener;
+  GlobalDispatcher::getInstance().addEventListener(AppEvent::SHOW_ERROR, listener, [&] {
+    eachShown<Sprite>([&](const Sprite& object) { checkOffered = checkOffered || object.name() == "CheckBtn"; });
+  });
   int pressed = 0;
   for (; pressed < 8 && !isDone(); ++pressed) play("click 974 105\nwait 15");
   EXPECT_EQ(pressed, hints);
+  EXPECT_FALSE(checkOffered);
   EXPECT_TRUE(hasScore(std::max(2 - hints, 0)));
 }
 
@@ -137,6 +145,22 @@ TEST_F(NumberLineBlanksTest, EqualJumpsHoldTheSame) {
   EXPECT_EQ(blanks(), "4 4 4 ");
   play("drag blank 2 to 512 450\nwait 0.5");
   EXPECT_EQ(blanks(), "? ? ? ");
+}
+
+TEST_F(NumberLineBlanksTest, AWrongJumpStaysWhileItIsExplained) {
+  const auto jumps = [this] {
+    std::string shown;
+    eachShown<AdditionItemView>([&](const AdditionItemView& jump) { shown += jump.value() + " "; });
+    return shown;
+  };
+  start(44091);
+  play(drop("6") + "click CheckBtn\nwait 3");
+  const std::string wrong = jumps();
+  EXPECT_NE(wrong.find('6'), std::string::npos) << wrong;
+  play("wait 9");
+  EXPECT_EQ(jumps(), wrong);
+  play(drop("5"));
+  EXPECT_NE(jumps(), wrong);
 }
 
 TEST_F(NumberLineBlanksTest, NothingIsSolvedBeforeItIsAsked) {

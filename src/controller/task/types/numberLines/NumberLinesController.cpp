@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/task/types/Blanks.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -22,6 +23,7 @@ void NumberLinesController::init() {
 bool NumberLinesController::isSound() const {
   const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
   if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
+  if (!hasBlanks(_displayArray, _taskArray.size())) return false;
   if (_taskType != 1 && _taskArray.size() < 3) return false;
   if (_taskType == 1 && tickLabels().blanks.size() != lineRow().fills.size()) return false;
   if (!isDrawn()) return true;
@@ -138,11 +140,6 @@ double NumberLinesController::animateHelpRow() {
 }
 
 // --- What the pupil does. ---
-
-// Ticks stand closer together than a value is wide.
-Ref<TypeItemController> NumberLinesController::blankFor(const SliderItemController& value) {
-  return _taskType == 1 ? mostCovered(_fillItems, value) : AbstractType::blankFor(value);
-}
 
 void NumberLinesController::narrationDone() {
   AbstractType::narrationDone();

@@ -29,7 +29,6 @@ class NumberLinesController : public AbstractType {
  protected:
   void init() override;
   void narrationDone() override;
-  [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;  // what the line shows follows
   [[nodiscard]] bool isCorrect() override;
   void taskCheckingSequence() override { check(); }

@@ -33,7 +33,7 @@ std::vector<TickLabels::Tick> TickLabels::on(const LineScale& scale) const {
       asked.label = shown ? Label::Shown : Label::Hidden;
   };
   for (const int tick : blanks) {  // whatever room there is: the pupil has to fill them
-    room.take(scale.xAt(tick), scale.labelAt(tick));
+    room.takeAnyway(scale.xAt(tick), scale.labelAt(tick));
     ticks.at(static_cast<std::size_t>(tick)) = {.label = Label::Shown, .blank = true};
   }
   for (const int tick : always) label(tick, true);
