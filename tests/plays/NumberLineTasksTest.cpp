@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "controller/task/types/AbstractType.hpp"
+#include "event/AppEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
 #include "platform/Numbers.hpp"
 #include "tests/plays/NumberLinePlay.hpp"
 #include "view/task/types/numberLines/AdditionItemView.hpp"
