@@ -68,7 +68,8 @@ TEST_F(AbstractTypeTest, AHintOfItsOwnFollowsTheEffectAndThenTheButtonsComeBack)
   task->hints = true;
   const double emptied = platform.clock().now() + 1;  // the wrong blanks, before the hint
   double back = 0;
-  bus.addEventListener(AppEvent::ENABLE_BUTTONS, sounds, [&](bool enable) {
+  const Owner listener;
+  bus.addEventListener(AppEvent::ENABLE_BUTTONS, listener, [&](bool enable) {
     if (enable) back = platform.clock().now();
   });
   task->hintButtonAction();

@@ -106,8 +106,9 @@ double FractionsController::speakEqualParts() {
 
 // Of a fraction all is built anew; one above a whole keeps its parts.
 double FractionsController::resetFillinsWithErrors() {
+  const bool anew = _taskType == type::BUILD && !isImproper() && _bars.front().isWrong();
   const double seconds = PartsTask::resetFillinsWithErrors();
-  if (_taskType == type::BUILD && !isImproper()) {
+  if (anew) {
     after(seconds, [view = _bars.front().view] { view->resetDenominator(); });
   }
   return seconds;

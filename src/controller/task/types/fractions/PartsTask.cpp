@@ -45,6 +45,9 @@ bool PartsTask::isSound() const {
   const auto tiles = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.kind == "numbers"; });
   const bool noBars = tiles == std::ssize(rows);
   if (tiles > 1 || (noBars && needsBars()) || (tiles == 0 && _taskType == type::NAME)) return false;
+  // What the pupil cuts or paints has to be there.
+  const auto isHidden = [](const auto& row) { return row.kind != "numbers" && row.isHelp(); };
+  if (_taskType <= type::BUILD && std::any_of(rows.begin(), rows.end(), isHidden)) return false;
   if (_taskType > type::BUILD && !hasBlanks(rows, _taskArray.size())) return false;
   const std::string form = formOf(fractions::readTerms(_taskArray));
   const auto known = forms();

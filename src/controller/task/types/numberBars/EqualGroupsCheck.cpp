@@ -158,11 +158,12 @@ double EqualGroupsController::giveTaskTypeHint() {
 
 // Each such hint shows one copy more than the one before.
 double EqualGroupsController::populateNextEmptyFillin() {
-  if (_asked == Asked::Amount) _solved = true;  // one value fills all groups
-  if (_asked != Asked::Groups) return BarTaskController::populateNextEmptyFillin();
+  const bool barsRight = BarAnswers::right(_rows.slots().front().answer());
+  if (_asked == Asked::Amount && !asksNumbersToo()) _solved = true;  // one value fills all groups
+  if (_asked != Asked::Groups || barsRight) return BarTaskController::populateNextEmptyFillin();
   const int groups = toInt(valueAt(_equation.groups));
   _copiesShown = std::min(_copiesShown + 1, groups);
-  _solved = _copiesShown == groups;
+  _solved = _copiesShown == groups && !asksNumbersToo();
   for (int copy = 0; copy < _copiesShown; ++copy) addCopy();
   valuesChanged();
   return 1;

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/types/Blanks.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
@@ -28,7 +29,7 @@ void EqualGroupsController::onAddedToStage() {
 
 bool EqualGroupsController::isSound() const {
   const auto& sentences = _definition.subtasks;
-  return BarTaskController::isSound() &&
+  return std::any_of(_displayArray.begin(), _displayArray.end(), [this](const auto& row) { return asksIn(row); }) &&
          std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
            const EqualGroups equation = equationOf(sentence);
            const auto isNumberAt = [&](int position) {
@@ -38,6 +39,14 @@ bool EqualGroupsController::isSound() const {
            return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
                   (equation.whole < 0 || isNumberAt(equation.whole));
          });
+}
+
+// Bars that follow the numbers ask for nothing themselves.
+bool EqualGroupsController::asksIn(const DisplayRow& row) const {
+  if (row.kind != "bars") return hasBlanks({row}, _taskArray.size());
+  const EqualGroups equation = equationOf(_taskArray);
+  const auto isAsked = [&](int position) { return position >= 0 && GeneralUtil::contains(row.fills, position); };
+  return kind() != Kind::Followed && (isAsked(equation.groups) || isAsked(equation.amount) || isAsked(equation.whole));
 }
 
 void EqualGroupsController::init() {
@@ -132,10 +141,17 @@ void EqualGroupsController::followValues() {
   if (_asked == Asked::Amount) narrowTray();
 }
 
+bool EqualGroupsController::asksNumbersToo() const {
+  const auto& rows = _displayArray;
+  return std::any_of(rows.begin(), rows.end(), [this](const DisplayRow& row) {
+    return row.kind != "bars" && hasBlanks({row}, _taskArray.size());
+  });
+}
+
 // To the one value that fits, where the groups take no other. What is put together needs the whole tray.
 void EqualGroupsController::narrowTray() {
   const std::string amount = valueAt(_equation.amount);
-  if (StringUtil::separate(amount).size() > 1) return;
+  if (StringUtil::separate(amount).size() > 1 || asksNumbersToo()) return;
   const std::string value = _asked == Asked::Groups ? amount : _rows.slots().front().held();
   if (value.empty()) {
     _dispatcher.dispatchEvent(TaskEvent::ACTIVATE_SLIDER_ITEMS);
@@ -146,8 +162,10 @@ void EqualGroupsController::narrowTray() {
 
 bool EqualGroupsController::allFills() {
   if (_asked != Asked::Groups) return BarTaskController::allFills();
-  const auto& slot = _rows.slots().front();
-  return !slot.placed.empty() && !slot.lacksBars();
+  const auto& slots = _rows.slots();
+  const auto& copies = slots.front();
+  return !copies.placed.empty() && !copies.lacksBars() &&
+         std::all_of(slots.begin() + 1, slots.end(), [](const auto& slot) { return slot.isComplete(); });
 }
 
 bool EqualGroupsController::takes(std::size_t slot, const BarController& value) {
@@ -158,9 +176,10 @@ bool EqualGroupsController::takes(std::size_t slot, const BarController& value) 
 }
 
 void EqualGroupsController::put(const Ref<BarController>& value, std::size_t slot) {
-  if (_asked == Asked::Amount) {
-    for (std::size_t other = 0; other < _rows.slots().size(); ++other) {
-      if (other != slot) _rows.put(makeValue(value->type(), value->value()), other);
+  const auto& slots = _rows.slots();
+  if (_asked == Asked::Amount && slots.at(slot).row == BARS) {
+    for (std::size_t other = 0; other < slots.size(); ++other) {
+      if (other != slot && slots[other].row == BARS) _rows.put(makeValue(value->type(), value->value()), other);
     }
   }
   _rows.put(value, slot);

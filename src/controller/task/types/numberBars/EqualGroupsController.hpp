@@ -64,6 +64,7 @@ class EqualGroupsController : public BarTaskController {
  private:
   enum class Asked : char { Whole, Amount, Groups };  // in the row of bars
 
+  [[nodiscard]] bool asksIn(const DisplayRow& row) const;
   [[nodiscard]] BarRows::Plan planBars(const DisplayRow& display);
   [[nodiscard]] std::string valueAt(int position) const {
     return _taskArray.at(static_cast<std::size_t>(position)).first();
@@ -72,6 +73,7 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] std::vector<std::string> pupilsValues() const;
   void writeBars(const std::vector<std::string>& values);
   [[nodiscard]] std::vector<Ref<Sprite>> shownAt(int position) const;
+  [[nodiscard]] bool asksNumbersToo() const;  // in the row below
   void narrowTray();
 
   [[nodiscard]] std::size_t mostCopies() const;

@@ -23,8 +23,11 @@ void NumberLinesController::init() {
 bool NumberLinesController::isSound() const {
   const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
   if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
-  if (!hasBlanks(_displayArray, _taskArray.size())) return false;
+  // The pupil fills one of the rows; the other one helps.
+  const auto asks = [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); };
+  if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1) return false;
   if (_taskType != 1 && _taskArray.size() < 3) return false;
+  if (_taskType <= 2 && !isLineFilled()) return false;
   if (_taskType == 1 && tickLabels().blanks.size() != lineRow().fills.size()) return false;
   if (!isDrawn()) return true;
   const auto ticks = landings(0);
