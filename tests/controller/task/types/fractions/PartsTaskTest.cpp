@@ -203,6 +203,14 @@ TEST_F(PartsTaskTest, AnotherNameForTheSameFractionIsConfirmed) {
                           [](const auto& each) { return std::abs(each.sound->seconds() - 1.4) < 0.1; }));
 }
 
+// Hints put one right after the other, and leave what is right.
+TEST_F(PartsTaskTest, ABarAndItsNumbersCanBeAskedForTogether) {
+  Json data = tasks["45021"];
+  data["sliderType"] = "numbers";
+  data["displayArray"] = Json::parse(R"([{"fractionBar":[0,2]},{"numbers":[0,2]}])");
+  expectToBeSolved(data, "bar 1 3/4, blank 1 2, blank 2 4", {"bar 1 3/4, blank 1 3, blank 2 4"});
+}
+
 TEST_F(PartsTaskTest, ASentenceNeedsNoBars) {
   start({{"representation", "fractionBars"},
          {"taskType", "6"},

@@ -226,6 +226,22 @@ TEST_F(BarGroupsTest, TheNumberOfGroupsCanBeAskedForAboveNumbersThatNameIt) {
   }
 }
 
+TEST_F(BarGroupsTest, GroupsAndTheNumbersBelowThemCanBeAskedForTogether) {
+  const struct {
+    int asked;
+    const char* wrong;
+    const char* right;
+  } cases[] = {{0, "bars 1 5, numbers 1 20", "bars 1 5, +, +, +, numbers 1 20"},
+               {2, "bars 2 4, numbers 1 20", "bars 2 5, numbers 1 20"}};
+  for (const auto& [asked, wrong, right] : cases) {
+    expectToBeSolved({{"taskType", "10"},
+                      {"sliderType", "barsnumbers"},
+                      {"taskArray", {{"4", "x", "5", "=", "20"}}},
+                      {"displayArray", {{{"bars", {asked}}}, {{"numbers", {4}}}}}},
+                     wrong, {right});
+  }
+}
+
 TEST_F(BarGroupsTest, AMissTakesTheValueOutOfAllGroups) {
   startTask("51002");
   drop("bars 2 4");
