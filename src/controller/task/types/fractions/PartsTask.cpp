@@ -200,7 +200,8 @@ void PartsTask::placeBarsInColumn() {
 void PartsTask::placeBarRow() {
   const bool inOneLine = _barRow.size() == 1 || look().barWidth < Stage::WIDTH / 2;
   if (!inOneLine && !look().inLines) return placeBarsInColumn();
-  const double lineHeight = cut(1.75 * look().barHeight) + BAR_GAP;
+  double lineHeight = cut(1.75 * look().barHeight) + BAR_GAP;
+  for (const BarRowItem& each : _barRow) lineHeight = std::max(lineHeight, each.item->height() + BAR_GAP / 2);
   double x = 0;
   int line = 0;
   for (const BarRowItem& each : _barRow) {
@@ -208,7 +209,8 @@ void PartsTask::placeBarRow() {
     line = lineOf(each.term);
     Sprite& item = *each.item;
     item.setY(line * lineHeight - middleOf(item));
-    item.setX(item.x() + x - item.bounds().left());
+    // Lines of bars begin at one edge, whatever their labels need.
+    item.setX(look().inLines && x == 0 ? 0 : item.x() + x - item.bounds().left());
     x = item.bounds().right() + BAR_GAP;
   }
 }

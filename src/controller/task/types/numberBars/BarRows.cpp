@@ -61,10 +61,13 @@ void setScale(const BarRows::Row& row, double scale) {
   row.sprite->setY(row.top + (row.kind == "bars" ? BarController::BASE_LINE * (row.scale - scale) : 0));
 }
 
-void fit(const BarRows::Row& row) {
-  const double room = row.groups ? BarController::BETWEEN_BUTTONS : BarController::ROOM;
-  setScale(row, std::min(row.scale, room / widthOf(row)));
+// Help and hint stand beside tall bars, and beside numbers that come first.
+double roomOf(const BarRows::Row& row) {
+  const bool besideButtons = row.groups || (row.kind == "numbers" && row.top < 0);
+  return besideButtons ? BarController::BETWEEN_BUTTONS : BarController::ROOM;
 }
+
+void fit(const BarRows::Row& row) { setScale(row, std::min(row.scale, roomOf(row) / widthOf(row))); }
 
 void centre(const BarRows::Row& row) {
   const double middle = row.items.front()->x() + widthOf(row) / 2;
@@ -360,7 +363,10 @@ void BarRows::arrange() {
   if (bars && aroundSign && tray == "bars" && bars->sign >= 0) {
     moveTo(*bars, bars->sign, 0);
     keepOnStage(*bars);
-    if (const Row* const numbers = rowOf("numbers")) numbers->sprite->setX(bars->sprite->x());
+    if (const Row* const numbers = rowOf("numbers")) {
+      numbers->sprite->setX(bars->sprite->x());
+      keepOnStage(*numbers);
+    }
   }
   for (const Slot& slot : _slots) settle(slot);
 }
@@ -431,10 +437,10 @@ void BarRows::alignRows() const {
 
 // A row may have nearly all of its numbers on one side of the sign.
 void BarRows::keepOnStage(const Row& row) {
-  constexpr double EDGE = BarController::ROOM / 2;
+  const double edge = roomOf(row) / 2;
   const double left = row.items.front()->x() * row.sprite->scaleX();
   const double right = rightOf(*row.items.back()) * row.sprite->scaleX();
-  row.sprite->setX(std::max(std::min(row.sprite->x(), EDGE - right), -EDGE - left));
+  row.sprite->setX(std::max(std::min(row.sprite->x(), edge - right), -edge - left));
 }
 
 }  // namespace om

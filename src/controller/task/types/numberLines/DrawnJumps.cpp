@@ -103,8 +103,10 @@ void DrawnJumps::draw() {
     from = point->x();
   }
   if (_rules->hasTotal() && !_landings.empty()) {
-    _total =
-        addCurve(*curves, _line.ticks.front(), _line.lengthOf(_landings.back()), TOTAL_HEIGHT, _jumps.back().point);
+    const double start = _line.ticks.front();
+    const auto& end = _jumps.back().point;
+    const double height = LabelRoom::besideButtons((start + end->x()) / 2, TOTAL_HEIGHT);
+    _total = addCurve(*curves, start, _line.lengthOf(_landings.back()), height, end);
     curves->addAt(_total, 0);  // beneath the labels of the jumps
   }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/display/Stage.hpp"
+
 namespace om {
 
 bool LabelRoom::take(double middle, const std::string& label, double height) {
@@ -15,9 +17,16 @@ bool LabelRoom::take(double middle, const std::string& label, double height) {
   return true;
 }
 
+double LabelRoom::besideButtons(double middle, double height) {
+  constexpr double BUTTON = 115;  // with half a label
+  constexpr double MOST = 198;    // one step above the labels of lower jumps
+  return middle < BUTTON || middle > Stage::WIDTH - BUTTON ? std::min(height, MOST) : height;
+}
+
 std::optional<double> LabelRoom::heightOfCurve(double from, double to, const std::string& label, double height,
                                                bool equal) {
   constexpr double HIGHER = 48;  // lifts the label by its height
+  height = besideButtons((from + to) / 2, height);
   while (!take((from + to) / 2, label, height)) {
     if (equal) return std::nullopt;
     height += HIGHER;

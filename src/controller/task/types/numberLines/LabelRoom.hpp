@@ -11,6 +11,9 @@ class LabelRoom {
  public:
   [[nodiscard]] static double widthOf(const std::string& label) { return label.size() > 2 ? 50 : 32; }  // of its tile
 
+  // A high jump at an end of the line would have its label under one of the round buttons.
+  [[nodiscard]] static double besideButtons(double middle, double height);
+
   // Takes the place when it is free.
   bool take(double middle, const std::string& label, double height = 0);
   void takeAnyway(double middle, const std::string& label) { _taken.push_back({middle, widthOf(label), 0}); }
