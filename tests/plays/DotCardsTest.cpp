@@ -92,7 +92,9 @@ struct Picture {
         continue;
       }
       Number number;
-      for (const auto& dot : shownDots(*item)->dots()) add(*dot, number);
+      const auto cards = shownDots(*item);
+      if (!cards) continue;
+      for (const auto& dot : cards->dots()) add(*dot, number);
       numbers.push_back(number);
     }
   }
@@ -119,6 +121,7 @@ Picture watchCheck(Solver& solver) {
 TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
   const int type = GetParam();
   const bool provedByDots = type >= 6 && type <= 10;
+  const bool columnsOfDots = type == 18 || type == 21;
   for (int i = 0; i < 4; ++i) {
     const auto words = sentence(type);
     std::string text;
@@ -148,7 +151,7 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
     solver.check();
     const Picture wrong = watchCheck(solver);
     EXPECT_FALSE(solver.sees("text Score:")) << solver.complaints();
-    EXPECT_TRUE(wrong.showsMistake() || !provedByDots);
+    EXPECT_TRUE(wrong.showsMistake() || !(provedByDots || columnsOfDots));
   }
 }
 

@@ -89,33 +89,33 @@ std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbe
           division == below ? "timesMore" : "timesLess"};
 }
 
-std::vector<SoundCue> soundsOf(const Sentence& task, int taskType) {
+std::vector<SoundCue> soundsOf(const Sentence& sentence, const CardTask& task) {
   std::vector<std::string> files = {"matchCards",   "thePartsMustBeEqualToWhole",
                                     "point",        "and",
                                     "same",         "more",
                                     "less",         "equal",
                                     "greater",      "isLessThan",
                                     "isGreaterThan"};
-  const bool powers = taskType >= 24 && taskType <= 29;
-  const bool decimals = std::any_of(task.begin(), task.end(),
+  const bool reads = task.operation == CardTask::Operation::Decimal;
+  const bool decimals = std::any_of(sentence.begin(), sentence.end(),
                                     [](const Token& token) { return token.first().find('.') != std::string::npos; });
-  if (powers) {
+  if (task.movesPlaces()) {
     files.insert(files.end(),
                  {"eachDotMustBe", "eachNumberMustBe", "timesMore", "timesLess", "pre_10", "pre_100", "pre_1000"});
   }
-  if (decimals || taskType == 30) {
+  if (decimals || reads) {
     for (int place = LOWEST; place <= HIGHEST; ++place) {
       files.push_back(wordOf(place));
       files.push_back(wordOf(place, true));
     }
   }
-  for (std::size_t i = 0; i < task.size(); ++i) {
-    for (const auto& answer : task[i].values()) {
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    for (const auto& answer : sentence[i].values()) {
       const std::string value = quotientOf(answer);
       if (!isNumber(value)) continue;
-      const auto spoken = GeneralUtil::numberSounds(value, i + 1 == task.size());
+      const auto spoken = GeneralUtil::numberSounds(value, i + 1 == sentence.size());
       files.insert(files.end(), spoken.begin(), spoken.end());
-      if (taskType != 30) continue;
+      if (!reads) continue;
       for (const auto& word : places(value, value)) files.push_back(word.file);
       for (const auto& word : decimal(value)) files.push_back(word.file);
     }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "controller/task/TaskDefinition.hpp"
+#include "controller/task/types/dotCards/CardTask.hpp"
 #include "model/SoundCue.hpp"
 #include "utils/Place.hpp"
 
@@ -30,6 +31,6 @@ struct Named {
 [[nodiscard]] std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbers);
 
 // All of the above and of the comments on an answer, to be loaded.
-[[nodiscard]] std::vector<SoundCue> soundsOf(const Sentence& task, int taskType);
+[[nodiscard]] std::vector<SoundCue> soundsOf(const Sentence& sentence, const CardTask& task);
 
 }  // namespace om::CardSpeech

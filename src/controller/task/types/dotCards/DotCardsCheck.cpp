@@ -4,6 +4,7 @@
 #include "controller/AudioController.hpp"
 #include "controller/Speaking.hpp"
 #include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 
@@ -44,44 +45,29 @@ bool haveSameShape(const std::string& one, const std::string& other) {
 
 void DotCardsController::taskCheckingSequence() {
   if (inColumns()) return checkInColumns();
+  using Check = CardTask::Check;
   const bool correct = isCorrect();
-  switch (_taskType) {
-    case 1:
+  if (task().revealsRow) animateHelpRow();
+  switch (task().check) {
+    case Check::Read:
       return completeCheck(narrateDisplay());
-    case 2:
-      animateHelpRow();
+    case Check::Match:
       return completeCheck(correct ? narrateDisplay() : say("matchCards"));
-    case 3:
-      animateHelpRow();
-      return completeCheck(narrateDisplay());
-    case 4: {
+    case Check::Compare:
+    case Check::CompareRead: {
       const double shown = showWords();
-      return completeCheck(correct ? narrateWords() : shown);
+      if (!correct) return completeCheck(shown);
+      return completeCheck(task().check == Check::Compare ? narrateWords() : narrateDisplay());
     }
-    case 5: {
-      animateHelpRow();
-      const double shown = showWords();
-      return completeCheck(correct ? narrateDisplay() : shown);
-    }
-    case 6:
-    case 8:
-    case 10:
+    case Check::Dots:
       prove();
       return;
-    case 7:
-    case 9:
+    case Check::DotsOfTheRest:
       return checkByDots();
-    case 24:
-    case 26:
-      animateHelpRow();
-      checkPlaces();
-      return;
-    case 25:
-    case 30:
-      animateHelpRow();
-      if ((_bothRows || (_taskType == 25 && !_helpItems.empty() && !helpRowFollows())) && !rowsAgree())
-        return completeCheck(say("matchCards"));
-      if (_taskType == 25) {
+    case Check::Places:
+    case Check::Decimal:
+      if (rowsShouldAgree() && !rowsAgree()) return completeCheck(say("matchCards"));
+      if (task().check == Check::Places) {
         checkPlaces();
       } else {
         readDecimal();
@@ -94,8 +80,10 @@ void DotCardsController::taskCheckingSequence() {
 
 double DotCardsController::say(const std::string& comment) { return speak(*this, {languageCue(comment)}); }
 
-// Columns are only judged: the written method is not shown yet.
-void DotCardsController::checkInColumns() { completeCheck(); }
+// Both rows are the pupil's, or he fills one beside the other.
+bool DotCardsController::rowsShouldAgree() const {
+  return _bothRows || (task().movesPlaces() && !_helpItems.empty() && !helpRowFollows());
+}
 
 // Cards that the pupil did not lay himself show a right answer only.
 void DotCardsController::checkByDots() {
@@ -109,33 +97,68 @@ Ref<DotView> DotCardsController::cardsOf(std::size_t item) const {
 }
 
 Ref<Dot> DotCardsController::dotOf(const DotProof::Unit& unit) const {
-  auto dot = cardsOf(unit.item)->dots(unit.card).at(unit.dot);
+  std::vector<Ref<Dot>> dots;
+  if (unit.item == columnProof::ABOVE) {
+    for (const auto& card : _above) {
+      const auto own = card->dots(unit.card);
+      dots.insert(dots.end(), own.begin(), own.end());
+    }
+  } else if (inColumns()) {
+    dots = columnOf("cards")->dotsAt(unit.item, unit.card);
+  } else {
+    dots = cardsOf(unit.item)->dots(unit.card);
+  }
+  auto dot = dots.at(unit.dot);
   for (const std::size_t inner : unit.inside) dot = dot->small().at(inner);
   return dot;
 }
 
+std::vector<Ref<Dot>> DotCardsController::dotsOf(const std::vector<DotProof::Unit>& units) const {
+  std::vector<Ref<Dot>> dots;
+  for (const auto& unit : units) dots.push_back(dotOf(unit));
+  return dots;
+}
+
+std::vector<columnProof::Step> DotCardsController::proof() const {
+  const auto values = shownValues();
+  if (inColumns())
+    return task().takesAway() ? columnProof::takeAway(values, task().byColumns) : columnProof::add(values);
+  std::vector<columnProof::Step> steps;
+  for (const auto& step : DotProof::prove(values)) steps.push_back({.passed = {}, .dots = step});
+  return steps;
+}
+
 Sequence DotCardsController::prove() {
-  const auto steps = DotProof::prove(shownValues());
-  const double together = takesAway() ? 0 : pushTogether();
+  const auto steps = proof();
+  const double together = inColumns() || task().takesAway() ? 0 : pushTogether();
   co_await together;
-  for (const DotProof::Step& step : steps) {
-    for (const auto& unit : step.opened) {
-      dotOf(unit)->open(true);
+  for (const columnProof::Step& step : steps) {
+    for (const auto& passed : step.passed) {
+      co_await pass(passed);
+    }
+    for (const auto& unit : step.dots.opened) {
+      open(unit);
       co_await Dot::SECONDS;
     }
-    if (step.takesAway) {
-      for (const auto& pair : step.pairs) dotOf(pair.first)->turnRed();
-      for (const auto& unit : step.alone) dotOf(unit)->turnRed();
+    if (step.dots.takesAway) {
+      for (const auto& pair : step.dots.pairs) dotOf(pair.first)->turnRed();
+      for (const auto& unit : step.dots.alone) dotOf(unit)->turnRed();
       co_await Dot::SECONDS;
     }
-    const double counted = show(step);
+    const double counted = show(step.dots);
     co_await (counted + PAUSE);
   }
-  if (!DotProof::holds(steps)) {
-    refuse(steps.back().alone);
+  if (!steps.empty() && !steps.back().dots.alone.empty()) {
+    refuse(dotsOf(steps.back().dots.alone), "thePartsMustBeEqualToWhole");
   } else {
     completeCheck(isCorrect() ? narrateFinished() : restoreCards());
   }
+}
+
+void DotCardsController::open(const DotProof::Unit& unit) {
+  const auto& cards = cardsOf(unit.item)->cards();
+  const auto isItsCard = [&unit](const auto& card) { return card->place() == unit.card; };
+  (*std::find_if(cards.begin(), cards.end(), isItsCard))->open(unit.dot, unit.inside);
 }
 
 // Counts the pairs, which takes the time that is the answer. With each of them the factor glows.
@@ -154,11 +177,11 @@ double DotCardsController::show(const DotProof::Step& step, std::optional<std::s
                });
 }
 
-Sequence DotCardsController::refuse(std::vector<DotProof::Unit> alone) {
-  for (const auto& unit : alone) dotOf(unit)->turnRed();
+Sequence DotCardsController::refuse(std::vector<Ref<Dot>> alone, std::string reason) {
+  for (const auto& dot : alone) dot->turnRed();
   co_await 1;
-  const double reason = isCorrect() ? 0 : say("thePartsMustBeEqualToWhole");
-  co_await (reason + 1);
+  const double said = isCorrect() ? 0 : say(reason);
+  co_await (said + 1);
   co_await restoreCards();
   completeCheck();
 }
@@ -182,16 +205,19 @@ double DotCardsController::pushTogether() {
 }
 
 double DotCardsController::restoreCards() {
-  for (std::size_t i = 0; i < cardItems().size(); ++i) {
-    if (const auto cards = cardsOf(i)) cards->resetDots();
-    if (!shownValue(*cardItems()[i]).empty()) tween(*cardItems()[i], MOVE).alpha(1);
+  const double cleared = _method ? _method->clear() : 0;
+  for (const auto& card : std::exchange(_above, {})) tween(*card, MOVE).alpha(0).thenRemove();
+  for (const auto& item : cardItems()) {
+    if (const auto cards = shownDots(*item)) cards->resetDots();
+    if (!shownValue(*item).empty()) tween(*item, MOVE).alpha(1);
   }
+  if (_exchanges) _exchanges->show(true);
   arrange(MOVE);
-  return MOVE;
+  return std::max(MOVE, cleared);
 }
 
 double DotCardsController::narrateFinished() {
-  if (_taskType != 7 && _taskType != 9 && !movesPlaces()) return PAUSE;
+  if (task().check != CardTask::Check::DotsOfTheRest && !task().movesPlaces()) return PAUSE;
   return narrate(CardSpeech::sentence(currentDisplay()));
 }
 
@@ -199,11 +225,11 @@ double DotCardsController::narrateFinished() {
 
 double DotCardsController::tellPowerOfTen(bool glowing) {
   _ruleTold = true;
-  const Scaling scaling = scalingOf(_taskArray, _division);
+  const Scaling scaling = scalingOf(_taskArray, task().division);
   const auto blanksOfNumbers = !_fillItems.empty() && _fillItems.front()->itemType() == "numbers";
   const double multiplier = toNumber(CardSpeech::quotientOf(_taskArray[scaling.factor].first()));
   std::vector<Spoken> words;
-  for (const auto& file : CardSpeech::powerOfTen(multiplier, _division, blanksOfNumbers)) {
+  for (const auto& file : CardSpeech::powerOfTen(multiplier, task().division, blanksOfNumbers)) {
     words.emplace_back(languageCue(file));
   }
   if (glowing) {
@@ -220,7 +246,7 @@ Sequence DotCardsController::checkPlaces() {
   co_await told;
   _ruleTold = true;
 
-  const Scaling scaling = scalingOf(_taskArray, _division);
+  const Scaling scaling = scalingOf(_taskArray, task().division);
   const auto values = shownValues();
   const std::string expected = CardSpeech::quotientOf(_taskArray[scaling.result].first());
   if (!haveSameShape(expected, values[scaling.result])) {
@@ -229,14 +255,14 @@ Sequence DotCardsController::checkPlaces() {
     co_return;
   }
   const double moved = std::log10(toNumber(values[scaling.factor]));
-  const int places = std::isfinite(moved) ? toInt(roundHalfUp(_division ? -moved : moved)) : 0;
+  const int places = std::isfinite(moved) ? toInt(roundHalfUp(task().division ? -moved : moved)) : 0;
   const auto steps = DotProof::proveMoved(values, scaling.number, scaling.result, places);
   for (const DotProof::Step& step : steps) {
     const double counted = show(step, _firstMistake ? std::nullopt : std::optional(scaling.factor));
     co_await (counted + PAUSE);
   }
   if (!DotProof::holds(steps)) {
-    refuse(steps.back().alone);
+    refuse(dotsOf(steps.back().alone), "thePartsMustBeEqualToWhole");
     co_return;
   }
   co_await (correct ? narrateFinished() : PAUSE);

@@ -1,6 +1,8 @@
 #include "controller/task/types/dotCards/DotCardsController.hpp"
 
 #include <algorithm>
+#include <cmath>
+#include <set>
 
 #include "controller/task/types/FractionItemController.hpp"
 #include "model/TaskModel.hpp"
@@ -51,6 +53,56 @@ double shownWidth(const TypeItemController& item) {
   return std::max(item.width(), value && item.itemType() != "cards" ? value->width() : 0.0);
 }
 
+// Dots have places from thousands to thousandths.
+bool haveDots(const Sentence& sentence) {
+  constexpr std::size_t DIGITS = 4;
+  constexpr int DECIMALS = 3;
+  const auto hasDots = [](const std::string& value) {
+    return !isNumber(value) ||
+           (value.substr(0, value.find('.')).size() <= DIGITS && StringUtil::decimalPlaces(value) <= DECIMALS);
+  };
+  return std::all_of(sentence.begin(), sentence.end(), [&](const Token& token) {
+    return std::all_of(token.values().begin(), token.values().end(), hasDots);
+  });
+}
+
+// What dots would show to be wrong can't be asked for.
+bool isTrue(const Sentence& sentence) {
+  double difference = 0;
+  double side = 1;
+  double sign = 1;
+  for (const Token& token : sentence) {
+    if (token.first() == "=") {
+      side = -1;
+      sign = 1;
+    } else if (token.isSign()) {
+      sign = token.first() == "-" ? -1 : 1;
+    } else {
+      difference += side * sign * toNumber(token.first());
+    }
+  }
+  return std::abs(difference) < 1e-9;
+}
+
+// For each of its solutions.
+std::vector<std::string> methodSounds(const Sentence& sentence, bool takesAway) {
+  std::size_t solutions = 1;
+  for (const Token& token : sentence) solutions = std::max(solutions, token.values().size());
+  std::vector<std::string> files;
+  for (std::size_t solution = 0; solution < solutions; ++solution) {
+    std::vector<std::string> numbers;
+    for (std::size_t i = 0; i < sentence.size(); i += 2) {
+      const auto& values = sentence[i].values();
+      numbers.push_back(values[std::min(solution, values.size() - 1)]);
+    }
+    const std::string answer = numbers.back();
+    numbers.pop_back();
+    const auto more = columnSpeech::filesOf(numbers, answer, takesAway);
+    files.insert(files.end(), more.begin(), more.end());
+  }
+  return files;
+}
+
 // The left edges of the items when they stand side by side, and after them the right end of the last one.
 std::vector<double> sideBySide(const std::vector<Ref<TypeItemController>>& items, double gap) {
   std::vector<double> places;
@@ -66,7 +118,7 @@ std::vector<double> sideBySide(const std::vector<Ref<TypeItemController>>& items
 
 }  // namespace
 
-// Columns stand over their "=". Elsewhere sums and places need cards to count; places move from the operation's sign.
+// Sums and places need cards to count; places move from the operation's sign.
 bool DotCardsController::isSound() const {
   const auto isInside = [this](const char* sign) {
     const auto at = std::find(_taskArray.begin(), _taskArray.end(), Token(sign)) - _taskArray.begin();
@@ -76,24 +128,53 @@ bool DotCardsController::isSound() const {
   bool hasCards = false;
   for (const DisplayRow& row : _displayArray) {
     if (std::any_of(row.fills.begin(), row.fills.end(), isBeyond)) return false;
+    if (row.kind != "cards" && row.kind != "numbers") return false;
     hasCards = hasCards || row.kind == "cards";
   }
-  if (inColumns()) return isInside("=");
-  const bool power = _taskType >= 24 && _taskType <= 29;
-  const bool countsDots = power || _taskType == 30 || (_taskType >= 6 && _taskType <= 10);
-  return (hasCards || !countsDots) && (!power || (isInside("=") && isInside(_taskType < 27 ? "x" : "÷")));
+  const CardTask::Operation operation = task().operation;
+  if (operation != CardTask::Operation::None && !(hasCards && haveDots(_taskArray))) return false;
+  if (task().isSum() && !isTrue(_taskArray)) return false;
+  if (inColumns()) return isColumnSound();
+  if (task().digitByDigit) return false;
+  return !task().movesPlaces() || (isInside("=") && isInside(task().division ? "÷" : "x"));
+}
+
+// Numbers with the operation's sign between them stand over "=", and the answer under it.
+bool DotCardsController::isColumnSound() const {
+  const std::size_t size = _taskArray.size();
+  if (size < 3 || size % 2 == 0 || _taskArray[size - 2] != Token("=")) return false;
+  const std::string sign = task().takesAway() ? "-" : "+";
+  for (std::size_t i = 0; i < size; ++i) {
+    const bool isNumberPlace = i % 2 == 0;
+    if (isNumberPlace == _taskArray[i].isSign()) return false;
+    if (!isNumberPlace && i + 2 < size && task().isSum() && _taskArray[i] != Token(sign)) return false;
+  }
+  std::set<std::string> kinds;
+  for (const DisplayRow& row : _displayArray) {
+    kinds.insert(row.kind);
+    if (std::any_of(row.fills.begin(), row.fills.end(), [](int blank) { return blank % 2 != 0 && blank > 0; }))
+      return false;
+  }
+  return task().check != CardTask::Check::Method || kinds.size() == 2;
 }
 
 void DotCardsController::init() {
   auto sounds = displaySentenceAll();
   readPowerOfTen();
-  const auto more = CardSpeech::soundsOf(_taskArray, _taskType);
+  const auto more = CardSpeech::soundsOf(_taskArray, task());
   sounds.insert(sounds.end(), more.begin(), more.end());
+  if (inColumns() && task().check == CardTask::Check::Method) {
+    const auto method = languageCues(methodSounds(_taskArray, task().takesAway()));
+    sounds.insert(sounds.end(), method.begin(), method.end());
+  }
   AbstractType::init();
   _columns.clear();
+  _above.clear();
+  _exchanges = nullptr;
+  _method = nullptr;
   if (!_wp) _firstRowY = ROW_Y;
-  if (movesPlaces()) _firstRowY = PLACES_ROW_Y;
-  if (inColumns() || _taskType == 25 || _taskType == 26) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
+  if (task().movesPlaces()) _firstRowY = PLACES_ROW_Y;
+  if (inColumns() || (task().movesPlaces() && task().spacious)) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
   loadSounds(sounds, [this] {
     build();
     taskReady();
@@ -102,9 +183,7 @@ void DotCardsController::init() {
 
 // A fraction is written as three tokens: 1, f, 10.
 void DotCardsController::readPowerOfTen() {
-  _division = _taskType >= 27 && _taskType <= 29;
-  if (_division) _taskType -= 3;
-  if (!movesPlaces()) return;
+  if (!task().movesPlaces()) return;
   for (std::size_t i = 1; i + 1 < _taskArray.size(); ++i) {
     if (_taskArray[i].first() != "f") continue;
     std::vector<std::string> fractions;
@@ -137,8 +216,8 @@ void DotCardsController::build() {
   }
   for (const auto& blank : blanks()) blank->setDropLock(GREATEST_VALUE);
   if (inColumns()) placeColumns();
-  if (digitByDigit()) {
-    _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &DotCardsController::onToggle);
+  if (task().digitByDigit) {
+    _exchanges = make<Exchanges>(_columns, task().takesAway());
     _offeredPlace = static_cast<int>(Place::Thousands) + 1;  // none yet
   }
   onValuesChanged();
@@ -146,9 +225,8 @@ void DotCardsController::build() {
 
 void DotCardsController::addRow(const DisplayRow& display) {
   SentenceRowOptions options;
-  if (_taskType == 4) options.words = ComparisonWords::of(_taskArray, "same", "more", "less");
-  if (_taskType == 5) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
-  if (isHelpRow(display)) options.words = std::nullopt;
+  const auto& [equal, more, less] = task().words;
+  if (equal && !isHelpRow(display)) options.words = ComparisonWords::of(_taskArray, equal, more, less);
   options.make = [kind = display.kind](const Token& token, const ItemOptions& item) {
     return makeItem(kind, token, item);
   };
@@ -162,7 +240,7 @@ void DotCardsController::arrange(double seconds) {
     return;
   }
   const Items& cards = cardItems();
-  const bool spacious = _taskType == 5 || _taskType == 25 || _taskType == 26;
+  const bool spacious = task().spacious;
   const bool underCards = !spacious && !cards.empty() && _displayArray.front().kind == "cards";
   const auto cardPlaces = sideBySide(cards, GAP);
   for (const auto* const items : {&_fillItems, &_helpItems}) {
@@ -186,9 +264,9 @@ void DotCardsController::arrange(double seconds) {
 
 void DotCardsController::addColumn(const DisplayRow& display) {
   const bool help = isHelpRow(display);
-  _columns.emplace_back(
-      help ? _helpRow : _fillRow, display, _taskArray,
-      SentenceColumn::Options{.digitByDigit = digitByDigit(), .minuendExchanges = digitByDigit() && takesAway()});
+  _columns.emplace_back(help ? _helpRow : _fillRow, display, _taskArray,
+                        SentenceColumn::Options{.digitByDigit = task().digitByDigit,
+                                                .minuendExchanges = task().digitByDigit && task().takesAway()});
   (help ? _helpItems : _fillItems) = _columns.back().items();
 }
 
@@ -217,11 +295,6 @@ void DotCardsController::placeColumns() {
     row.setX(alone ? middle - width / 2 : i == 0 ? middle - COLUMN_GAP - width : middle + COLUMN_GAP);
     tween(row, FADE).alpha(1).ease(Ease::SineIn);
   }
-}
-
-// The same exchange stands above each column, and on the first number.
-void DotCardsController::onToggle(const ExchangeToggle& toggle) {
-  for (auto& column : _columns) column.setToggles(toggle.value, toggle.show);
 }
 
 }  // namespace om

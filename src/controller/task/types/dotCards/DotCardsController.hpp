@@ -6,8 +6,12 @@
 
 #include "controller/task/types/AbstractType.hpp"
 #include "controller/task/types/dotCards/CardSpeech.hpp"
+#include "controller/task/types/dotCards/CardTask.hpp"
+#include "controller/task/types/dotCards/ColumnProof.hpp"
 #include "controller/task/types/dotCards/DotProof.hpp"
+#include "controller/task/types/dotCards/Exchanges.hpp"
 #include "controller/task/types/dotCards/SentenceColumn.hpp"
+#include "controller/task/types/dotCards/WrittenMethod.hpp"
 #include "platform/time/Sequence.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
@@ -39,19 +43,15 @@ class DotCardsController : public AbstractType {
 
   // --- The display. ---
 
+  [[nodiscard]] const CardTask& task() const { return CardTask::of(_taskType); }
   [[nodiscard]] bool inColumns() const { return _orient == "v"; }
-  [[nodiscard]] bool digitByDigit() const { return _taskType >= 18 && _taskType <= 23; }
-  [[nodiscard]] bool takesAway() const {
-    return (_taskType >= 8 && _taskType <= 10) || (_taskType >= 21 && _taskType <= 23);
-  }
-  [[nodiscard]] bool movesPlaces() const { return _taskType >= 24 && _taskType <= 26; }
+  [[nodiscard]] bool isColumnSound() const;
   void readPowerOfTen();
   void build();
   void addRow(const DisplayRow& display);
   void addColumn(const DisplayRow& display);
   void placeColumns();
   void arrange(double seconds = 0);
-  void onToggle(const ExchangeToggle& toggle);
 
   // --- Values. ---
 
@@ -59,6 +59,7 @@ class DotCardsController : public AbstractType {
   [[nodiscard]] std::vector<std::string> valuesOf(const Items& items) const;
   [[nodiscard]] std::vector<std::string> shownValues() const;  // by the cards
   [[nodiscard]] bool rowsAgree() const;
+  [[nodiscard]] bool rowsShouldAgree() const;
   [[nodiscard]] bool helpRowFollows() const;
   void updateHelpRow();
   void offerDigits();
@@ -68,10 +69,10 @@ class DotCardsController : public AbstractType {
 
   double say(const std::string& comment);
   void checkByDots();
-  void checkInColumns();
   [[nodiscard]] double narrateFinished();
+  [[nodiscard]] std::vector<columnProof::Step> proof() const;
   Sequence prove();
-  Sequence refuse(std::vector<DotProof::Unit> alone);
+  Sequence refuse(std::vector<Ref<Dot>> alone, std::string reason);  // these dots, and says why
   double show(const DotProof::Step& step, std::optional<std::size_t> factor = std::nullopt);
   double pushTogether();
   Sequence checkPlaces();
@@ -81,6 +82,16 @@ class DotCardsController : public AbstractType {
   double restoreCards();
   [[nodiscard]] Ref<DotView> cardsOf(std::size_t item) const;
   [[nodiscard]] Ref<Dot> dotOf(const DotProof::Unit& unit) const;
+  [[nodiscard]] std::vector<Ref<Dot>> dotsOf(const std::vector<DotProof::Unit>& units) const;
+  void open(const DotProof::Unit& unit);
+
+  // --- The check of columns. ---
+
+  void checkInColumns();
+  [[nodiscard]] const SentenceColumn* columnOf(const std::string& kind) const;
+  double pass(const columnProof::Passed& passed);
+  void showMethod();
+  void onMethodEnd();
 
   // --- Hints. ---
 
@@ -88,10 +99,12 @@ class DotCardsController : public AbstractType {
   double narrateWords();
 
   std::vector<SentenceColumn> _columns;
+  std::vector<Ref<DotView>> _above;  // cards that came out of their columns
+  Ref<Exchanges> _exchanges;
+  Ref<WrittenMethod> _method;
   std::vector<int> _blanks;  // of the fill row, in the sentence
   int _offeredPlace = 0;     // whose digits the tray has
   bool _hiddenRow = false;
-  bool _division = false;
   bool _ruleTold = false;     // how a power of ten changes each dot
   bool _firstMistake = true;  // still to come
 };

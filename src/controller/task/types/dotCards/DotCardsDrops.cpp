@@ -66,7 +66,8 @@ bool DotCardsController::rowsAgree() const {
 
 // One that shows what the answer should be stays as it is.
 bool DotCardsController::helpRowFollows() const {
-  const bool numbersAsked = _taskType == 26 || (_taskType == 30 && TaskModel::sliderType == "numbers");
+  const bool reads = task().operation == CardTask::Operation::Decimal;
+  const bool numbersAsked = task().numbersAsked || (reads && TaskModel::sliderType == "numbers");
   return !_bothRows && !_helpItems.empty() && (_hiddenRow || numbersAsked);
 }
 
@@ -88,7 +89,7 @@ void DotCardsController::updateHelpRow() {
 
 // The digits of the lowest open place come next. Above a digit that was lost, all are to be found anew.
 void DotCardsController::offerDigits() {
-  if (!digitByDigit()) return;
+  if (!task().digitByDigit) return;
   int next = static_cast<int>(Place::Thousands) + 1;
   for (const auto& digit : blanks()) {
     if (!digit->completeFill()) next = std::min(next, digit->placeValue());

@@ -105,6 +105,7 @@ Sequence DotCardsMultiplicationController::check() {
     showMistake(counted);
     co_return;
   }
+  co_await revealNumbers();
   co_await speak(*this, sentence());
   completeCheck(PAUSE);
 }

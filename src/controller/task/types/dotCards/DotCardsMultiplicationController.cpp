@@ -1,6 +1,7 @@
 #include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -87,6 +88,7 @@ void DotCardsMultiplicationController::addCards(const std::vector<int>& blanks) 
 void DotCardsMultiplicationController::addNumbers(const DisplayRow& display) {
   _numbers = buildSentenceRow(*_fillRow, display, _taskArray, {.gap = NUMBER_GAP});
   _fillItems.insert(_fillItems.end(), _numbers.begin(), _numbers.end());
+  _numbersHidden = display.isHelp();
 }
 
 // The numbers stand under the cards; in a division the sign, which parts the whole from its groups, is under the equals
@@ -104,7 +106,7 @@ void DotCardsMultiplicationController::placeRows() {
   _cards->setScale(1);
   _cards->setScale(std::min(1.0, (Stage::WIDTH - 2 * MARGIN) / _cards->width()));
   double cardsX = centred(_cards->width());
-  if (!_numbers.empty()) {
+  if (!_numbers.empty() && !_numbersHidden) {
     const auto& anchor = _numbers[_roles->division ? _roles->sign : _roles->equals];
     double numbersX = cardsX + _cards->scaleX() * middleOf(*_cards->equals()) - middleOf(*anchor);
     if (numbersWidth > _cards->width()) {
@@ -121,6 +123,12 @@ double DotCardsMultiplicationController::revealCards() {
   _cardsHidden = false;
   placeRows();
   return 0.5;
+}
+
+double DotCardsMultiplicationController::revealNumbers() {
+  if (!std::exchange(_numbersHidden, false)) return 0;
+  placeRows();
+  return ROW_SECONDS;
 }
 
 // They show the groups of which the numbers tell, as far as these are known.

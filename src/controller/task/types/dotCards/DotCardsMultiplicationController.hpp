@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -45,11 +46,12 @@ class DotCardsMultiplicationController : public AbstractType {
   void addNumbers(const DisplayRow& display);
   void placeRows();
   double revealCards();
+  double revealNumbers();  // they tell the answer, so they come when it is right
+  // Cards without blanks show what the numbers say.
   [[nodiscard]] bool cardsFollowNumbers() const {
-    for (const auto& row : _displayArray) {
-      if (row.kind == "cards" && row.isHelp()) return true;
-    }
-    return _taskType == 14 || _taskType == 17;
+    return _taskType == 14 || _taskType == 17 ||
+           std::any_of(_displayArray.begin(), _displayArray.end(),
+                       [](const auto& row) { return row.kind == "cards" && row.isHelp(); });
   }
   void updateCards();
 
@@ -81,6 +83,7 @@ class DotCardsMultiplicationController : public AbstractType {
   Ref<GroupsRow> _cards;
   Items _numbers;  // the items of the numbers row, by the positions of the sentence
   bool _cardsHidden = false;
+  bool _numbersHidden = false;
 };
 
 }  // namespace om

@@ -16,19 +16,12 @@ using Units = std::vector<Unit>;
 constexpr int LOWEST = static_cast<int>(Place::Thousandths);
 constexpr int HIGHEST = static_cast<int>(Place::Thousands);
 
-Units unitsOf(std::size_t item, const std::string& value, int place) {
-  const auto count = static_cast<std::size_t>(StringUtil::digitAt(value, static_cast<Place>(place)));
-  Units units;
-  for (std::size_t dot = 0; dot < count; ++dot) units.push_back({item, static_cast<Place>(place), dot});
-  return units;
-}
-
 // The units of several numbers, by places.
 class Heap {
  public:
   void add(std::size_t item, const std::string& value) {
     for (int place = LOWEST; place <= HIGHEST; ++place) {
-      const Units units = unitsOf(item, value, place);
+      const Units units = unitsOf(item, value, static_cast<Place>(place));
       at(place).insert(at(place).end(), units.begin(), units.end());
     }
   }
@@ -90,26 +83,36 @@ bool lacksDots(std::size_t here, std::size_t other) {
   return other >= here + 10 || (other > here && (here == 0 || (here < 10 && other >= 10)));
 }
 
-void pairOff(Step& step, const Units& one, const Units& other) {
-  const std::size_t common = std::min(one.size(), other.size());
-  for (std::size_t i = 0; i < common; ++i) step.pairs.emplace_back(one[i], other[i]);
-  const Units& longer = one.size() > other.size() ? one : other;
-  step.alone.assign(longer.begin() + static_cast<std::ptrdiff_t>(common), longer.end());
-}
-
 Step compare(Heap& left, Heap& right, int place) {
-  Step step;
+  Units opened;
   Units& one = left.at(place);
   Units& other = right.at(place);
-  while (lacksDots(one.size(), other.size()) && left.open(place, step.opened)) continue;
-  while (lacksDots(other.size(), one.size()) && right.open(place, step.opened)) continue;
-  pairOff(step, one, other);
+  while (lacksDots(one.size(), other.size()) && left.open(place, opened)) continue;
+  while (lacksDots(other.size(), one.size()) && right.open(place, opened)) continue;
+  Step step = pairOff(one, other);
+  step.opened = opened;
   return step;
 }
 
 bool saysNothing(const Step& step) { return step.pairs.empty() && step.alone.empty(); }
 
 }  // namespace
+
+std::vector<Unit> unitsOf(std::size_t item, const std::string& value, Place place) {
+  const auto count = static_cast<std::size_t>(StringUtil::digitAt(value, place));
+  Units units;
+  for (std::size_t dot = 0; dot < count; ++dot) units.push_back({item, place, dot});
+  return units;
+}
+
+Step pairOff(const std::vector<Unit>& one, const std::vector<Unit>& other) {
+  Step step;
+  const std::size_t common = std::min(one.size(), other.size());
+  for (std::size_t i = 0; i < common; ++i) step.pairs.emplace_back(one[i], other[i]);
+  const Units& longer = one.size() > other.size() ? one : other;
+  step.alone.assign(longer.begin() + static_cast<std::ptrdiff_t>(common), longer.end());
+  return step;
+}
 
 std::vector<Step> prove(const std::vector<std::string>& sentence) {
   std::array<Side, 2> sides;
@@ -143,10 +146,8 @@ std::vector<Step> prove(const std::vector<std::string>& sentence) {
 std::vector<Step> proveMoved(const std::vector<std::string>& sentence, std::size_t from, std::size_t to, int places) {
   std::vector<Step> steps;
   for (int place = HIGHEST + std::abs(places); place >= LOWEST - std::abs(places); --place) {
-    const Units one = unitsOf(from, sentence.at(from), place);
-    const Units other = unitsOf(to, sentence.at(to), place + places);
-    Step step;
-    pairOff(step, one, other);
+    const Step step = pairOff(unitsOf(from, sentence.at(from), static_cast<Place>(place)),
+                              unitsOf(to, sentence.at(to), static_cast<Place>(place + places)));
     if (saysNothing(step)) continue;
     steps.push_back(step);
     if (!step.alone.empty()) break;

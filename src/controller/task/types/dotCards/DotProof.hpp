@@ -31,6 +31,10 @@ struct Step {
   std::vector<Unit> alone = {};  // they prove the sentence wrong; no step follows
 };
 
+// The dots that a number of the sentence has of a place, and two such groups set against each other.
+[[nodiscard]] std::vector<Unit> unitsOf(std::size_t item, const std::string& value, Place place);
+[[nodiscard]] Step pairOff(const std::vector<Unit>& one, const std::vector<Unit>& other);
+
 // The values of a sentence of numbers and signs with an equals sign: "7", "+", "5", "=", "12". Where a side lacks dots
 // of a place, it opens higher ones: the ten of the 12 becomes ten ones. An empty text is a blank without a value.
 [[nodiscard]] std::vector<Step> prove(const std::vector<std::string>& sentence);

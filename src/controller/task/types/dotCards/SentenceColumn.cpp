@@ -5,11 +5,14 @@
 #include "controller/task/types/FillRules.hpp"
 #include "controller/task/types/SentenceRow.hpp"
 #include "controller/task/types/VerticalNumbersGroupController.hpp"
+#include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/Place.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/types/DecimalPointView.hpp"
+#include "view/task/types/NumberView.hpp"
+#include "view/task/types/dotCards/DotView.hpp"
 #include "view/task/types/dotCards/PlaceCard.hpp"
 
 namespace om {
@@ -85,7 +88,8 @@ void SentenceColumn::addLine(const Line& line, double height) {
   _row->add(line.sprite);
   _lines.push_back(line);
   _width = std::max(_width, line.width);
-  _y += height * _scale + LINE_GAP;
+  _lineHeight = height * _scale;
+  _y += _lineHeight + LINE_GAP;
 }
 
 double SentenceColumn::digitWidth() const { return _kind == "cards" ? CARD_WIDTH + CARD_GAP : NUMBER_WIDTH; }
@@ -141,6 +145,46 @@ std::vector<std::string> SentenceColumn::values() const {
   return values;
 }
 
+Ref<TypeItemController> SentenceColumn::itemAt(std::size_t position, Place place) const {
+  std::size_t index = position;
+  for (const Number& number : _numbers) {
+    if (number.position == position) {
+      const auto digit = number.digits.find(static_cast<int>(place));
+      return digit == number.digits.end() ? nullptr : digit->second;
+    }
+    if (number.position < position) index += number.digits.size() - 1;
+  }
+  return _items.at(index);
+}
+
+Ref<Sprite> SentenceColumn::digitAt(std::size_t position, Place place) const {
+  const auto item = itemAt(position, place);
+  if (!item) return nullptr;
+  if (_kind == "cards") {
+    const auto view = shownDots(*item);
+    if (!view) return nullptr;
+    const auto& cards = view->cards();
+    const auto isThere = [&](const auto& card) { return card->place() == place || item->placeValue() != 0; };
+    const auto card = std::find_if(cards.begin(), cards.end(), isThere);
+    return card == cards.end() ? nullptr : *card;
+  }
+  const auto& tiles = item->items();  // the highest place first
+  if (tiles.empty()) return item;
+  const int index = static_cast<int>(tiles.size()) - 1 - _decimals - static_cast<int>(place);
+  if (index < 0 || index >= static_cast<int>(tiles.size())) return nullptr;
+  return tiles[static_cast<std::size_t>(index)];
+}
+
+std::vector<Ref<Dot>> SentenceColumn::dotsAt(std::size_t position, Place place) const {
+  const auto item = itemAt(position, place);
+  const auto view = item ? shownDots(*item) : nullptr;
+  return view ? view->dots(place) : std::vector<Ref<Dot>>();
+}
+
+double SentenceColumn::middleOf(Place place) const {
+  return placeRight(static_cast<int>(place)) - (digitWidth() - (_kind == "cards" ? CARD_GAP : 0)) * _scale / 2;
+}
+
 void SentenceColumn::addEquals() {
   _equalsY = _y;
   _bar = _row->add(make<Sprite>());
@@ -184,12 +228,12 @@ void SentenceColumn::addToggles(const Sentence& sentence) {
   for (const Token& token : sentence) {
     if (!token.isSign()) highest = std::max(highest, highestPlace(token.first()));
   }
-  for (int place = 1 - _decimals; place <= std::min(highest, static_cast<int>(Place::Thousands)); ++place) {
+  for (int place = _options.minuendExchanges ? 1 : 1 - _decimals;
+       place <= std::min(highest, static_cast<int>(Place::Thousands)); ++place) {
     const bool reduce = _kind == "numbers" && !_options.minuendExchanges;
     const std::string value = place < 0 ? valueAt(1, place).substr(1) : valueAt(1, place);
     const auto toggle = _row->add(make<ExchangeToggleController>(_kind, value, reduce));
-    const double right = placeRight(_options.minuendExchanges ? place - 1 : place);
-    const double middle = right - (digitWidth() - (_kind == "cards" ? CARD_GAP : 0)) * _scale / 2;
+    const double middle = middleOf(static_cast<Place>(_options.minuendExchanges ? place - 1 : place));
     toggle->setPosition(middle - toggle->width() / 2, -(toggle->height() + LINE_GAP));
     _toggles.push_back(toggle);
   }
@@ -203,14 +247,6 @@ void SentenceColumn::addMinuendToggles(const Token& minuend) {
     const auto toggle = _row->add(make<ExchangeToggleController>("invisible", valueAt(1, place), false, width, height));
     toggle->setPosition(placeRight(place) - width, 0);
     _minuendToggles.push_back(toggle);
-  }
-}
-
-void SentenceColumn::setToggles(const std::string& value, bool on) {
-  for (const auto* const toggles : {&_toggles, &_minuendToggles}) {
-    for (const auto& toggle : *toggles) {
-      if (toggle->value() == value) toggle->setToggle(on);
-    }
   }
 }
 

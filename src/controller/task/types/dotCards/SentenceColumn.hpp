@@ -7,6 +7,8 @@
 #include "controller/task/TaskDefinition.hpp"
 #include "controller/task/types/ExchangeToggleController.hpp"
 #include "controller/task/types/TypeItemController.hpp"
+#include "utils/Place.hpp"
+#include "view/task/types/dotCards/Dot.hpp"
 
 namespace om {
 
@@ -26,9 +28,23 @@ class SentenceColumn {
   [[nodiscard]] std::vector<std::string> values() const;  // one for each token, as far as it is filled
   [[nodiscard]] double equalsY() const { return _equalsY * _row->scaleY(); }
 
-  void arrange();                                      // after numbers have changed their widths
-  void showDigitsUpTo(int place);                      // the higher ones are still to come
-  void setToggles(const std::string& value, bool on);  // the exchange stands at several places
+  void arrange();                  // after numbers have changed their widths
+  void showDigitsUpTo(int place);  // the higher ones are still to come
+
+  // --- For the written method. Places are those of the row. ---
+
+  [[nodiscard]] const Ref<Sprite>& row() const { return _row; }
+  [[nodiscard]] const std::string& kind() const { return _kind; }
+  [[nodiscard]] double scale() const { return _scale; }
+  [[nodiscard]] const std::vector<Ref<TypeItemController>>& operators() const { return _operators; }
+  [[nodiscard]] const Ref<Sprite>& answer() const { return _lines.back().sprite; }
+  [[nodiscard]] double lineHeight() const { return _lineHeight; }
+  // What shows a place of the number at this position of the sentence, a card or a tile; nullptr where it has none.
+  [[nodiscard]] Ref<Sprite> digitAt(std::size_t position, Place place) const;
+  [[nodiscard]] std::vector<Ref<Dot>> dotsAt(std::size_t position, Place place) const;
+  [[nodiscard]] double middleOf(Place place) const;  // of its column
+  [[nodiscard]] const std::vector<Ref<ExchangeToggleController>>& toggles() const { return _toggles; }
+  [[nodiscard]] const std::vector<Ref<ExchangeToggleController>>& minuendToggles() const { return _minuendToggles; }
 
  private:
   // A blank that is filled digit by digit, from its lowest place on; each digit is a blank of its own.
@@ -43,6 +59,7 @@ class SentenceColumn {
     double width;                  // that it has, or will have once it is filled
   };
 
+  [[nodiscard]] Ref<TypeItemController> itemAt(std::size_t position, Place place) const;
   [[nodiscard]] Ref<TypeItemController> makeItem(const Token& token, bool isFill) const;
   void addNumber(const Token& token, std::size_t position);
   void addLine(const Line& line, double height);
@@ -60,6 +77,7 @@ class SentenceColumn {
   double _scale = 0.9;
   double _y = 0;
   double _equalsY = 0;
+  double _lineHeight = 0;  // of a number
   double _width = 0;
   Ref<Sprite> _bar;
   std::vector<Ref<TypeItemController>> _items;

@@ -112,6 +112,22 @@ void Dot::open(bool animated) {
   draw();
 }
 
+void Dot::openInside(const std::vector<std::size_t>& way) {
+  if (way.empty()) return open(true);
+  const auto& dot = _small.at(way.front());
+  if (!dot->isOpen()) {
+    dot->_room = _room;
+    tween(*dot, SECONDS).position(0, rows() * _room.height);
+  }
+  dot->openInside({way.begin() + 1, way.end()});
+}
+
+int Dot::rows() const {
+  int rows = 1;
+  for (const auto& dot : _small) rows += dot->isOpen() ? dot->rows() : 0;
+  return rows;
+}
+
 void Dot::show(Look look) {
   _look = look;
   for (const auto& dot : _small) dot->show(look);

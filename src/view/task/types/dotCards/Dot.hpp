@@ -36,6 +36,9 @@ class Dot : public Sprite {
 
   // What lies below thousandths has no dots: these stay as they are. animated: the small ones come out of it.
   void open(bool animated = false);
+  // One of the small ones, or one in it: it moves out under the others, where what comes out of it can be seen.
+  void openInside(const std::vector<std::size_t>& way);
+  [[nodiscard]] int rows() const;  // so many times its room's height does it take then
   [[nodiscard]] bool isOpen() const { return !_small.empty(); }
   [[nodiscard]] const std::vector<Ref<Dot>>& small() const { return _small; }  // ten when it is open, else none
 

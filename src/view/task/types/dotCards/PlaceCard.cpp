@@ -59,20 +59,60 @@ void PlaceCard::placeDots() {
 }
 
 void PlaceCard::open(const std::vector<bool>& marked) {
+  for (std::size_t i = 0; i < _dots.size(); ++i) {
+    if (marked[i]) _dots[i]->open(true);
+  }
+  makeRoom();
+}
+
+void PlaceCard::open(std::size_t dot, const std::vector<std::size_t>& inside) {
+  _dots.at(dot)->openInside(inside);
+  makeRoom();
+}
+
+// What is open is seen as large as there is room for it: under each other, or else with the others in small above it.
+void PlaceCard::makeRoom() {
   constexpr double LARGEST = 2;
   constexpr double BORDER = 8;
-  const int opened = static_cast<int>(std::count(marked.begin(), marked.end(), true));
+  constexpr double SMALL = 0.5;
+  constexpr int IN_A_ROW = 4;
+  int opened = 0;
+  int rows = 0;
+  for (const auto& dot : _dots) {
+    if (!dot->isOpen()) continue;
+    ++opened;
+    rows += dot->rows();
+  }
   if (opened == 0) return;
-  const double room = CARD.height - 2 * BORDER - (digit() - 1) * GAP - (digit() - opened) * ROOM.height;
-  const double scale = std::min(LARGEST, room / (opened * ROOM.height));
-  const double height = opened * scale * ROOM.height + (digit() - opened) * ROOM.height + (digit() - 1) * GAP;
+  const int closed = digit() - opened;
+  const auto scaleIn = [&](double taken) {
+    return std::min(LARGEST, (CARD.height - 2 * BORDER - taken) / (rows * ROOM.height));
+  };
+  double scale = scaleIn((digit() - 1) * GAP + closed * ROOM.height);
+  const bool inSmall = scale <= 1;
+  const int smallRows = inSmall ? (closed + IN_A_ROW - 1) / IN_A_ROW : 0;
+  const double smallHeight = ROOM.height * SMALL + GAP;
+  if (inSmall) scale = scaleIn(smallRows * smallHeight + (opened - 1) * GAP);
+  if (scale <= 1 && rows == opened) return;  // each has room enough where it is
+  const double height = scale * rows * ROOM.height + (inSmall ? smallRows * smallHeight + (opened - 1) * GAP
+                                                              : closed * ROOM.height + (digit() - 1) * GAP);
   double y = CARD.centre().y - height / 2;
-  for (std::size_t i = 0; i < _dots.size(); ++i) {
-    const double size = marked[i] ? scale : 1;
-    if (marked[i]) _dots[i]->open(true);
-    if (scale <= 1) continue;
-    tween(*_dots[i], Dot::SECONDS).position(CARD.centre().x, y + size * ROOM.height / 2).scale(size);
-    y += size * ROOM.height + GAP;
+  int small = 0;
+  double below = y + smallRows * smallHeight;
+  for (const auto& dot : _dots) {
+    if (inSmall && !dot->isOpen()) {
+      const int column = small % IN_A_ROW;
+      const int inThisRow = std::min(IN_A_ROW, closed - (small - column));
+      const double x = CARD.centre().x + (column - (inThisRow - 1) / 2.0) * ROOM.width * SMALL;
+      const double top = y + small / IN_A_ROW * smallHeight;
+      tween(*dot, Dot::SECONDS).position(x, top + ROOM.height * SMALL / 2).scale(SMALL);
+      ++small;
+      continue;
+    }
+    const double size = dot->isOpen() ? scale : 1;
+    double& top = inSmall ? below : y;
+    tween(*dot, Dot::SECONDS).position(CARD.centre().x, top + size * ROOM.height / 2).scale(size);
+    top += size * dot->rows() * ROOM.height + GAP;
   }
 }
 

@@ -20,12 +20,14 @@ class PlaceCard : public Sprite {
   [[nodiscard]] int digit() const { return static_cast<int>(_dots.size()); }
   [[nodiscard]] const std::vector<Ref<Dot>>& dots() const { return _dots; }  // in the order in which they are counted
 
-  // Opens those that are marked. Few dots move into a column, where the open ones are larger; `reset` takes them back.
+  // Opens those that are marked, or one, or one inside it. They spread across the card; `reset` takes them back.
   void open(const std::vector<bool>& marked);
+  void open(std::size_t dot, const std::vector<std::size_t>& inside = {});
   void reset();  // all dots
 
  private:
   void placeDots();
+  void makeRoom();
 
   Place _place;
   std::vector<Ref<Dot>> _dots;

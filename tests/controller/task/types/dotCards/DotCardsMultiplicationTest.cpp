@@ -246,6 +246,40 @@ TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
   EXPECT_EQ(shown(), "= ");
 }
 
+TEST_F(DotCardsMultiplicationTest, HiddenRowsDoNotTellTheAnswer) {
+  for (const int type : {13, 16}) {
+    const std::string sentence = type == 13 ? "3 x 4 = 12" : "12 ÷ 3 = 4";
+    start(type, sentence, type == 13 ? "[4]" : "[0]", "[-1]");
+    const auto numbers = [this] {
+      auto items = all<TypeItemController>();
+      std::erase_if(items, [](const auto& item) { return item->itemType() != "numbers"; });
+      return items.front()->parent()->alpha();
+    };
+    EXPECT_EQ(numbers(), 0);
+    check("cards 1 10, cards 1 3");
+    EXPECT_EQ(numbers(), 0);
+    check("cards 1 10, cards 1 2");
+    EXPECT_EQ(numbers(), 1);
+    EXPECT_EQ(done, 1);
+
+    start(type, sentence, "[-1]", "[4]");
+    const std::string answer = type == 13 ? "numbers 1 10, numbers 1 2" : "numbers 1 4";
+    EXPECT_EQ(all<GroupsRow>().front()->alpha(), 0);
+    check(answer);
+    EXPECT_EQ(all<GroupsRow>().front()->groups().size(), 3U);
+    EXPECT_EQ(done, 1);
+  }
+}
+
+TEST_F(DotCardsMultiplicationTest, ACardInTheMiddleOfASlotCountsThere) {
+  start(12, "5 x 444 = 2220", "[0]");  // made small to have room
+  for (int built = 0; built < 5; ++built) {
+    drop("cards", "444", blanks("cards").back()->card()->boundsOnStage().centre());
+    const auto slots = blanks("cards");
+    EXPECT_EQ(std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->fill(); }), built + 1);
+  }
+}
+
 TEST_F(DotCardsMultiplicationTest, EverythingHasItsPlaceOnTheStage) {
   const struct {
     int type;

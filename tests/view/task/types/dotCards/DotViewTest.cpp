@@ -80,6 +80,25 @@ TEST_F(DotViewTest, OpenDotsHaveRoomOnTheirCard) {
   }
 }
 
+// Of 307 eight are taken away: one hundred opens, and then one of its tens.
+TEST_F(DotViewTest, WhatOpensInsideAnOpenDotIsLargeEnoughToBeCounted) {
+  for (int digit = 1; digit < 10; ++digit) {
+    const auto card = stage.add(make<PlaceCard>(Place::Hundreds, digit));
+    const auto last = static_cast<std::size_t>(digit) - 1;
+    card->open(last);
+    run(Dot::SECONDS + 0.1);
+    card->open(last, {9});
+    run(Dot::SECONDS + 0.1);
+    const auto ones = card->dots().back()->small().back()->small();
+    ASSERT_EQ(ones.size(), 10U);
+    EXPECT_GT(ones.front()->boundsIn(*card).width, 14) << digit;
+    EXPECT_EQ(card->ownBounds(), PlaceCard::CARD) << digit;
+    const auto& dots = card->dots();
+    for (std::size_t i = 1; i < dots.size(); ++i) EXPECT_FALSE(dots[i]->touches(*dots[i - 1])) << digit << ": " << i;
+    card->leave();
+  }
+}
+
 TEST_F(DotViewTest, AnOpenTenIsReadAsItsTenOnes) {
   const auto view = show("345");
   const auto tens = view->dots(Place::Tens);

@@ -1,0 +1,44 @@
+#include "controller/task/types/dotCards/ColumnSpeech.hpp"
+
+#include <gtest/gtest.h>
+
+namespace om {
+namespace {
+
+// "pre_5 plus pre_8 equals post_13 | ..."
+std::string spoken(const std::vector<std::string>& numbers, const std::string& answer, bool takesAway) {
+  std::string text;
+  for (const auto& column : columnMethod::written(numbers, answer, takesAway)) {
+    if (!text.empty()) text += "| ";
+    for (const auto& words : {columnSpeech::sentence(column, numbers, takesAway), columnSpeech::total(column)}) {
+      for (const auto& word : words) text += word.file + " ";
+    }
+  }
+  return text;
+}
+
+TEST(ColumnSpeechTest, SaysEachColumnOfTheWrittenMethod) {
+  EXPECT_EQ(spoken({"45", "38"}, "83", false),
+            "pre_5 plus pre_8 equals post_13 | pre_10 plus pre_40 plus pre_30 equals post_80 ");
+  EXPECT_EQ(spoken({"6", "7"}, "13", false), "pre_6 plus pre_7 equals post_13 | pre_10 equals post_10 ");
+  EXPECT_EQ(spoken({"123", "45"}, "168", false),
+            "pre_3 plus pre_5 equals post_8 | pre_20 plus pre_40 equals post_60 | pre_100 equals post_100 ");
+  EXPECT_EQ(spoken({"52", "17"}, "35", true),
+            "pre_10 plus pre_2 minus pre_7 equals post_5 | pre_40 minus pre_10 equals post_30 ");
+  EXPECT_EQ(spoken({"521", "27"}, "494", true),
+            "pre_10 plus pre_1 minus pre_7 equals post_4 | pre_100 plus pre_10 minus pre_20 equals post_90 | "
+            "pre_400 equals post_400 ");
+  EXPECT_EQ(spoken({"402", "135"}, "267", true),
+            "pre_10 plus pre_2 minus pre_5 equals post_7 | pre_90 plus pre_0 minus pre_30 equals post_60 | "
+            "pre_300 minus pre_100 equals post_200 ");
+  EXPECT_EQ(spoken({"0.45", "0.38"}, "0.83", false),
+            "pre_5 hundredths plus pre_8 hundredths equals point pre_1 post_3 | "
+            "pre_1 tenth plus pre_4 tenths plus pre_3 tenths equals point post_8 | equals post_0 ");
+  EXPECT_EQ(spoken({"4.5", "7.8"}, "12.3", false),
+            "pre_5 tenths plus pre_8 tenths equals pre_1 point post_3 | pre_1 plus pre_4 plus pre_7 equals post_12 | "
+            "pre_10 equals post_10 ");
+  EXPECT_EQ(spoken({"0.4", "0.6"}, "1", false), "pre_4 tenths plus pre_6 tenths equals post_1 | pre_1 equals post_1 ");
+}
+
+}  // namespace
+}  // namespace om
