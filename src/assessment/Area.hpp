@@ -15,5 +15,6 @@ inline constexpr double LEAST_GAP = 15;
 inline constexpr double LARGEST_GAP = 80;
 inline constexpr double WELL = 230;            // height of the band that holds answers to pick from
 inline constexpr Rect NEXT{918, 628, 96, 72};  // the button; above every question
+inline constexpr double ABOVE_NEXT = 620;      // foot of what would lie under it otherwise
 
 }  // namespace om::assessment::area

@@ -4,6 +4,7 @@
 #include <array>
 #include <map>
 #include <optional>
+#include <utility>
 
 namespace om::assessment {
 
@@ -130,6 +131,19 @@ Read readFront(std::string_view text, bool boxes) {
   return {std::move(piece), length};
 }
 
+// "5=<emptybox>." becomes "5= <emptybox> ."; parts of fractions, exponents and the like stay whole.
+std::string separateBlanks(std::string text) {
+  const std::string blank = "<emptybox>";
+  const auto belongs = [&](std::size_t at) { return at < text.size() && holds("{}/<>", text.substr(at, 1)); };
+  for (auto at = text.find(blank); at != std::string::npos; at = text.find(blank, at + blank.size())) {
+    const auto end = at + blank.size();
+    if ((at > 0 && belongs(at - 1)) || belongs(end)) continue;
+    if (end < text.size() && text[end] != ' ') text.insert(end, 1, ' ');
+    if (at > 0 && text[at - 1] != ' ') text.insert(at++, 1, ' ');
+  }
+  return text;
+}
+
 }  // namespace
 
 TextKind kindOf(std::string_view text) {
@@ -142,8 +156,14 @@ TextKind kindOf(std::string_view text) {
   return marked ? TextKind::Marked : TextKind::Plain;
 }
 
+bool hasBlank(const std::string& text) { return holds(' ' + separateBlanks(text) + ' ', " <emptybox> "); }
+
+std::string withBlank(std::string text) { return hasBlank(text) ? text : std::move(text) + " <emptybox>"; }
+
 std::vector<Piece> readPieces(std::string_view text, bool boxes) {
   std::vector<Piece> pieces;
+  const std::string separated = separateBlanks(std::string(text));
+  text = separated;
   while (true) {
     auto [piece, length] = readFront(text, boxes);
     pieces.push_back(std::move(piece));

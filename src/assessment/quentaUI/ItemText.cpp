@@ -42,11 +42,15 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
       y += pitch;
       continue;
     }
-    const bool blank = piece.kind == Piece::Kind::EmptyBox && style.blank.x > 0;
+    const bool blank = piece.kind == Piece::Kind::EmptyBox && style.blank.x > 0 && _blank.empty();
     const auto built = blank
                            ? ItemPieces::Built{make<Sprite>(), style.blank.x, style.blank.y, (style.blank.y - line) / 2}
                            : pieces.build(piece);
-    if (x > 0 && x + built.width > style.width) {
+    // What ends a sentence stays at its blank.
+    const bool ends = piece.kind == Piece::Kind::Text && piece.upper.size() == 1 && !_blank.empty() &&
+                      std::string(".,;:!?").find(piece.upper) != std::string::npos;
+    if (ends) x -= pieces.gap();
+    if (x > 0 && !ends && x + built.width > style.width) {
       x = 0;
       y += pitch;
     }

@@ -12,7 +12,7 @@ struct ItemTextStyle {
   double width = 942;  // at which it wraps
   Colour colour = 0x333333;
   int answerBox = 0;  // so many digits wide is the box for a lone "?"; 0: it stays a question mark
-  Point blank = {};   // so much room is kept free for the word "<emptybox>"; none: it is drawn
+  Point blank = {};   // so much room is kept free for the first word "<emptybox>"; none: it is drawn
   bool reading = false;
 };
 

@@ -5,6 +5,8 @@
 #include <cctype>
 #include <utility>
 
+#include "platform/Numbers.hpp"
+
 namespace om::assessment::quentaTools {
 
 namespace {
@@ -122,6 +124,17 @@ std::string upperCase(std::string_view word) {
     shown[i] = static_cast<char>(i == 0 ? std::toupper(letter) : std::tolower(letter));
   }
   return shown;
+}
+
+std::vector<std::string> splitList(std::string_view list) {
+  std::vector<std::string> parts;
+  for (std::size_t from = 0; from <= list.size();) {
+    const std::size_t comma = std::min(list.find(',', from), list.size());
+    const auto part = trimmed(list.substr(from, comma - from));
+    if (!part.empty()) parts.emplace_back(part);
+    from = comma + 1;
+  }
+  return parts;
 }
 
 }  // namespace om::assessment::quentaTools

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/text/Text.hpp"
 
@@ -29,8 +30,9 @@ struct TextStyle {
 [[nodiscard]] double getFontSizePassage(std::size_t length);
 inline constexpr double QUESTION_SIZE = 30;
 
-[[nodiscard]] std::string stripSpecialChars(std::string text);    // as its length is counted
-[[nodiscard]] std::string formatNumber(std::string_view number);  // "1250.5" is "1,250.5"
-[[nodiscard]] std::string upperCase(std::string_view word);       // "WINTER" is "Winter"
+[[nodiscard]] std::string stripSpecialChars(std::string text);            // as its length is counted
+[[nodiscard]] std::string formatNumber(std::string_view number);          // "1250.5" is "1,250.5"
+[[nodiscard]] std::string upperCase(std::string_view word);               // "WINTER" is "Winter"
+[[nodiscard]] std::vector<std::string> splitList(std::string_view list);  // "2, 3,,4" is 2, 3 and 4
 
 }  // namespace om::assessment::quentaTools

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om::assessment::quentaUIdresser {
 
@@ -43,10 +44,21 @@ void dress(Sprite& choice, const Card& card, const Ref<Sprite>& content, bool at
   drawCard(choice.graphics(), card);
   const double width = content->width() / content->scaleX();
   const double height = content->height() / content->scaleY();
-  content->setScale(std::min({1.0, card.width * card.share / width, card.height * card.share / height}));
+  content->setScale(
+      std::min({1.0, card.width * card.share / width, (card.height * card.share - card.speaker) / height}));
   choice.add(content);
   const double x = atLeft ? card.width * (1 - card.share) / 2 : cut(card.width - content->width()) / 2;
-  content->setPosition(x, cut(card.height - FOOT - content->height()) / 2);
+  content->setPosition(x, cut(card.height - std::max(FOOT, card.speaker) - content->height()) / 2);
+}
+
+Ref<Sprite> panel(const std::string& picture, double width, double height) {
+  const auto art = make<Picture>(picture);
+  const Rect own = art->ownBounds();
+  const double corner = std::min({CORNER, own.width / 3, own.height / 3});
+  art->setScaleGrid(own.grown(-corner));
+  art->setWidth(width);
+  art->setHeight(height);
+  return art;
 }
 
 }  // namespace om::assessment::quentaUIdresser

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 
 #include "platform/display/Sprite.hpp"
 
@@ -14,6 +15,7 @@ struct Card {
   double height = 130;
   double share = SHARE;
   bool round = false;
+  double speaker = 0;  // so much is kept free at the foot, where one stands
 };
 inline constexpr Card FLUENCY_BUTTON{68, 68, 0.5, true};
 
@@ -23,5 +25,8 @@ inline constexpr Card FLUENCY_BUTTON{68, 68, 0.5, true};
 
 // The card and on it the content, shrunk until it fits; in the middle or, for long texts, at the left.
 void dress(Sprite& choice, const Card& card, const Ref<Sprite>& content, bool atLeft = false);
+
+// A picture of the library stretched to this size, which keeps its corners.
+[[nodiscard]] Ref<Sprite> panel(const std::string& picture, double width, double height);
 
 }  // namespace om::assessment::quentaUIdresser

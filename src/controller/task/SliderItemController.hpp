@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "controller/task/Carry.hpp"
+#include "controller/task/TaskCarry.hpp"
 #include "platform/display/Sprite.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
 
@@ -49,7 +49,7 @@ class SliderItemController : public Sprite {
   std::weak_ptr<Sprite> _dragsLayer;  // which may hold this value
   Ref<AbstractTypeItemView> _item;
   Connection _press;
-  Carry _carry;
+  TaskCarry _carry;
 };
 
 }  // namespace om

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controller/task/Carry.hpp"
+#include "controller/task/TaskCarry.hpp"
 #include "controller/task/types/grids/GridItemController.hpp"
 
 namespace om {
@@ -38,7 +38,7 @@ class ResizableGridController : public GridItemController {
   Ref<Sprite> _heightButton;
   Pulse _widthPulse;
   Pulse _heightPulse;
-  Carry _carry;
+  TaskCarry _carry;
 };
 
 }  // namespace om

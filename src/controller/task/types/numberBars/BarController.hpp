@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "controller/task/Carry.hpp"
+#include "controller/task/TaskCarry.hpp"
 #include "platform/display/Sprite.hpp"
 #include "view/task/Pulse.hpp"
 #include "view/task/types/AbstractTypeItemView.hpp"
@@ -92,7 +92,7 @@ class BarController : public Sprite {
   Pulse _invitation;
   int _pos = 0;
   Connection _press;
-  Carry _carry;
+  TaskCarry _carry;
 };
 
 }  // namespace om

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "controller/task/Carry.hpp"
+#include "controller/task/TaskCarry.hpp"
 #include "controller/task/types/numberLines/JumpRules.hpp"
 #include "controller/task/types/numberLines/OrangePointController.hpp"
 #include "platform/display/Sprite.hpp"
@@ -76,7 +76,7 @@ class DrawnJumps : public Sprite {
   Ref<Sprite> _catcher;   // takes the pointer over the line
   Ref<Sprite> _marker;    // what would come
   Ref<Sprite> _drawn;
-  Carry _carry;
+  TaskCarry _carry;
 };
 
 }  // namespace om

@@ -1,23 +1,13 @@
-#include "controller/task/Carry.hpp"
+#include "platform/input/Carry.hpp"
 
 #include <cmath>
 
-#include "model/TaskModel.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 
 namespace om {
 
 namespace {
-
-Ref<Sprite> clickCatcher() {
-  if (!TaskModel::clickCatcher) {
-    constexpr Rect EVERYWHERE{-Stage::WIDTH, -Stage::HEIGHT, 3 * Stage::WIDTH, 3 * Stage::HEIGHT};
-    TaskModel::clickCatcher = make<Sprite>();
-    TaskModel::clickCatcher->graphics().rect(EVERYWHERE, fill(0xFFFFFF, 0));
-  }
-  return TaskModel::clickCatcher;
-}
 
 Stage& stage() { return Platform::current().stage(); }
 double now() { return Platform::current().clock().now(); }
@@ -38,14 +28,22 @@ void Carry::hold(Sprite& object, const Ref<Sprite>& layer, Place place, std::fun
   _rules = std::move(rules);
   _pressedAt = stage().pointer();
   _since = now();
+  _stayed = false;
   _place(pointer());
-  _glow.start(object);
-  TaskModel::sliderObjBeingDragged = true;
+  pickedUp(object);
   _catcher = layer->add(clickCatcher());
   // Also beside the stage, and while nothing on it can be pressed.
   on(stage(), Pointer::Move, [this] { _place(pointer()); });
+  on(stage(), Pointer::Press, [this] { pressed(); });
   on(stage(), Pointer::Release, [this] { released(); });
   if (_rules.timeOut > 0) after(_rules.timeOut, [this] { released(); });
+}
+
+Ref<Sprite> Carry::clickCatcher() {
+  constexpr Rect EVERYWHERE{-Stage::WIDTH, -Stage::HEIGHT, 3 * Stage::WIDTH, 3 * Stage::HEIGHT};
+  const auto catcher = make<Sprite>();
+  catcher->graphics().rect(EVERYWHERE, fill(0xFFFFFF, 0));
+  return catcher;
 }
 
 Point Carry::pointer() const { return _object->parent()->fromStage(stage().pointer()); }
@@ -58,9 +56,22 @@ bool Carry::staysInHand() const {
   return (_rules.distance > 0 && near) || (_rules.seconds > 0 && early);
 }
 
+void Carry::pressed() {
+  if (_stayed && _rules.untilPress) drop();
+}
+
 void Carry::released() {
+  _stayed = staysInHand();
+  if (_stayed) {
+    _place(pointer());
+  } else {
+    drop();
+  }
+}
+
+void Carry::drop() {
+  if (!active()) return;
   _place(pointer());
-  if (staysInHand()) return;
   const auto dropped = _dropped;
   abandon();
   dropped();
@@ -70,10 +81,9 @@ void Carry::abandon() {
   if (!active()) return;
   release();
   _object = nullptr;
-  _glow.stop();
   _catcher->leave();
   _catcher = nullptr;
-  TaskModel::sliderObjBeingDragged = false;
+  putDown();
 }
 
 }  // namespace om

@@ -1,0 +1,76 @@
+#include "assessment/qtypes/NarratedQuestion.hpp"
+
+#include "assessment/qtypes/FittingText.hpp"
+#include "platform/pictures/Picture.hpp"
+
+namespace om::assessment {
+
+void NarratedQuestion::begin() {
+  if (host().narratesByItself()) host().narrate("preAud");
+}
+
+void NarratedQuestion::narrated(const std::string& label) {
+  if (label == "preAud") host().narrate("narAud");
+}
+
+const std::string& NarratedQuestion::questionText() const {
+  const std::string& text = item().text("qTxt");
+  return text.empty() ? item().text("narTxt") : text;
+}
+
+ItemTextStyle NarratedQuestion::textStyle(double size) const {
+  return {.size = size, .width = area::TEXT_WIDTH, .reading = host().isReading()};
+}
+
+std::vector<std::string> NarratedQuestion::picturesIn(const std::vector<std::string>& fields) const {
+  std::vector<std::string> files;
+  for (const auto& field : fields) {
+    if (isPicture(item().text(field))) files.push_back(item().text(field));
+  }
+  return files;
+}
+
+Ref<Sprite> NarratedQuestion::picture(const std::string& file) const {
+  const auto image = host().picture(file);
+  return image ? make<Bitmap>(image) : make<Sprite>();
+}
+
+void NarratedQuestion::takeRoom(double height) {
+  _room.y += height;
+  _room.height -= height;
+}
+
+void NarratedQuestion::addIntroduction() {
+  if (item().text("preAud").empty()) return;
+  const auto marker = add(make<Sprite>());
+  marker->setPosition(_room.x, _room.y);
+  host().addNarrated({.object = marker, .file = item().text("preAud"), .label = "preAud"});
+  takeRoom(2 * area::GAP);
+}
+
+Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemTextStyle& style, Speaker speaker) {
+  ItemTextStyle fitting = style;
+  fitting.size = fittingSize({text}, style, _room.height / 2);
+  const auto shown = add(make<ItemText>(text, fitting));
+  shown->setPosition(_room.x, _room.y);
+  host().addNarrated(
+      {.object = shown, .file = item().text("narAud"), .label = "narAud", .waits = speaker == Speaker::WithAnswers});
+  if (!text.empty()) takeRoom(shown->height());
+  return shown;
+}
+
+ShownPicture NarratedQuestion::addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker) {
+  if (content.empty()) return {};
+  const std::string& file = item().text("image_narrfile");
+  const bool drawn = isPicture(content);
+  const auto shown = add(drawn ? picture(content) : Ref<Sprite>(make<ItemText>(content, style)));
+  shown->setName("qimg_mc");
+  host().addNarrated({.object = shown,
+                      .file = file,
+                      .label = "qImg",
+                      .place = drawn ? Narrated::Place::Below : Narrated::Place::Before,
+                      .waits = speaker == Speaker::WithAnswers});
+  return {.picture = shown, .speaker = drawn && !file.empty() ? area::GAP : 0};
+}
+
+}  // namespace om::assessment

@@ -1,0 +1,72 @@
+#include "assessment/qtypes/PictureAndAnswers.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "assessment/quentaUI/quentaLayout.hpp"
+#include "platform/Numbers.hpp"
+
+namespace om::assessment {
+
+namespace {
+
+using quentaLayout::Gap;
+constexpr double GAP = area::LEAST_GAP;
+constexpr double LEAST_PICTURE = 120;  // it gives way to the answers down to this height
+
+int columnsThatFit(const std::vector<Ref<Sprite>>& cards, double width) {
+  const double most = std::max(1.0, std::floor((width + GAP) / (quentaLayout::widest(cards) + GAP)));
+  const auto count = static_cast<double>(cards.size());
+  return static_cast<int>(std::ceil(count / std::ceil(count / most)));  // rows as even as can be
+}
+
+void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, const ShownPicture& above) {
+  Sprite& picture = *above.picture;
+  picture.setScale(1);
+  for (const auto& card : cards) card->setScale(1);
+  const double natural = picture.height();
+  double scale = std::min(1.0, room.width / picture.width());
+  const auto free = [&] { return room.height - quentaLayout::reach(cards) - 2 * GAP - above.speaker; };
+  const auto place = [&](const Rect& where, int columns) {
+    return quentaLayout::centerInArea(cards, where, {.down = {GAP, GAP}, .shrinks = false, .columns = columns});
+  };
+  int columns = place(room, 0);
+  if (free() < natural * scale) {
+    columns = columnsThatFit(cards, room.width);
+    place(room, columns);
+    const double least = std::min(natural * scale, LEAST_PICTURE);
+    if (free() < least) {
+      const double all = (room.height - 2 * GAP - above.speaker) / (quentaLayout::reach(cards) + least);
+      for (const auto& card : cards) card->setScale(all);
+      place(room, columns);
+      scale = least * all / natural;
+    } else {
+      scale = std::min(scale, free() / natural);
+    }
+  }
+  picture.setScale(scale);
+  const double spare = std::max(0.0, free() - picture.height());
+  const double top = cut(room.y + GAP + spare * above.above);
+  picture.setPosition(cut(room.x + (room.width - picture.width()) / 2), top);
+  const double answers = top + picture.height() + above.speaker + GAP + spare * above.below;
+  place({room.x, cut(answers), room.width, quentaLayout::reach(cards)}, columns);
+}
+
+}  // namespace
+
+void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const ShownPicture& above) {
+  const auto placeIn = [&](const Rect& where) {
+    const bool pictured = above.picture && above.picture->width() > 0 && above.picture->height() > 0;
+    if (pictured) {
+      placeWithPicture(cards, where, above);
+    } else {
+      quentaLayout::centerInArea(cards, where);
+    }
+  };
+  placeIn(room);
+  const bool underNext =
+      std::any_of(cards.begin(), cards.end(), [](const auto& card) { return card->bounds().overlaps(area::NEXT); });
+  if (underNext) placeIn({room.x, room.y, room.width, area::ABOVE_NEXT - room.y});
+}
+
+}  // namespace om::assessment

@@ -1,0 +1,45 @@
+#include "assessment/qtypes/qtype8.hpp"
+
+#include "assessment/quentaUI/quentaTools.hpp"
+
+namespace om::assessment {
+
+namespace {
+
+constexpr const char* WARNING = "type8warn.mp3";
+constexpr double WARNING_SECONDS = 3;
+constexpr std::size_t LONG_QUESTION = 350;  // letters
+
+}  // namespace
+
+std::vector<std::string> qtype8::sounds() const {
+  return host().narratesByItself() ? std::vector<std::string>{WARNING} : std::vector<std::string>();
+}
+
+void qtype8::build() {
+  const double size = quentaTools::QUESTION_SIZE * (questionText().size() > LONG_QUESTION ? 0.75 : 1);
+  addIntroduction();
+  addQuestion(questionText(), textStyle(size));
+  addCards({.underPicture = !item().text("qImg").empty(), .wait = false});
+  auto picture = addPicture(item().text("qImg"), textStyle(quentaTools::getFontSize(longestText())));
+  picture.above = 1.0 / 6;
+  picture.below = 1.0 / 3;
+  placeAnswers(cards(), room(), picture);
+}
+
+std::string qtype8::answer() const {
+  std::string all;
+  for (const auto& letter : marked()) all += (all.empty() ? "" : ",") + letter;
+  return all;
+}
+
+void qtype8::refuseNext() {
+  if (marked().empty()) {
+    ChoiceQuestion::refuseNext();
+    return;
+  }
+  if (host().narratesByItself()) host().say(WARNING, nullptr);
+  host().notice("There are at least two answers.", WARNING_SECONDS);
+}
+
+}  // namespace om::assessment

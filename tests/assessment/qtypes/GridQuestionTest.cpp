@@ -1,0 +1,56 @@
+#include "assessment/qtypes/qtype9.hpp"
+#include "tests/assessment/qtypes/QuestionTest.hpp"
+
+namespace om::assessment {
+
+class GridQuestionTest : public QuestionTest {
+ protected:
+  void show(const std::string& task, int columns, int rows) {
+    QuestionTest::show({{"qType", "9"},
+                        {"taskOption", task},
+                        {"gridcols", std::to_string(columns)},
+                        {"gridrows", std::to_string(rows)}});
+  }
+  [[nodiscard]] Point at(int column, int row) const {
+    return std::dynamic_pointer_cast<qtype9>(question)->pointOnStage(column, row);
+  }
+};
+
+TEST_F(GridQuestionTest, APressPlacesAPointAndTheNextTakesItAway) {
+  show("2", 6, 5);
+  EXPECT_EQ(question->answer(), "notassigned");
+  pressAt(at(3, 2) + Point{15, -15});
+  EXPECT_EQ(question->answer(), "3:2");
+  pressAt(at(1, 1));
+  EXPECT_EQ(question->answer(), "");
+  EXPECT_FALSE(question->isComplete());
+
+  show("0", 6, 2);  // only on the lowest line
+  pressAt(at(4, 0) + Point{2, 2});
+  EXPECT_EQ(question->answer(), "4:2");
+}
+
+TEST_F(GridQuestionTest, DrawsASegmentByDragAndByTwoClicks) {
+  show("1", 8, 5);
+  drag(at(5, 1), at(2, 1));
+  EXPECT_EQ(question->answer(), "2:1-5:1");
+  pressAt(at(3, 3));
+  EXPECT_EQ(question->answer(), "");
+  pressAt(at(1, 3));
+  pressAt(at(4, 0) + Point{0, 5});
+  EXPECT_EQ(question->answer(), "4:0-1:3");
+  pressAt(at(1, 1));
+  pressAt(at(1, 1));
+  pressAt(at(1, 1));  // ends where it began
+  EXPECT_EQ(question->answer(), "");
+}
+
+TEST_F(GridQuestionTest, SizesWithoutSenseDoNoHarm) {
+  for (const int size : {-3, 0, 1000000}) {
+    show("1", size, size);
+    drag({300, 300}, {600, 500});
+    EXPECT_LE(question->find("grid")->boundsOnStage().right(), Stage::WIDTH);
+  }
+}
+
+}  // namespace om::assessment
