@@ -1,5 +1,7 @@
 #include "assessment/qtypes/qtype1.hpp"
 
+#include <algorithm>
+
 #include "assessment/quentaUI/quentaTools.hpp"
 
 namespace om::assessment {
@@ -7,8 +9,16 @@ namespace om::assessment {
 namespace {
 
 constexpr double PICTURE_TEXT = 48;
+constexpr double WITHIN_REACH = 20;  // so much of the tool stays in the area
+constexpr double SLIDE = 1000;
 
 }  // namespace
+
+std::vector<std::string> qtype1::pictures() const {
+  auto files = ChoiceQuestion::pictures();
+  if (!item().text("configParams").empty()) files.push_back(item().text("configParams"));
+  return files;
+}
 
 void qtype1::build() {
   addIntroduction();
@@ -16,8 +26,25 @@ void qtype1::build() {
   const std::string& shown = item().text("qImg");
   const auto picture =
       addPicture(shown, textStyle(PICTURE_TEXT), isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
-  addCards({.underPicture = picture.picture || !questionText().empty()});
+  const bool hasTool = !item().text("configParams").empty();
+  addCards({.underPicture = picture.picture || !questionText().empty() || hasTool});
   placeAnswers(cards(), room(), picture);
+  if (hasTool) addTool();
+}
+
+// It slides in from the right.
+void qtype1::addTool() {
+  const auto tool = add(picture(item().text("configParams")));
+  tool->setName("floatingtool");
+  const double width = tool->width();
+  const Rect within{std::max(area::BORDER - width / 2, WITHIN_REACH - width), area::TOP, 0,
+                    area::HEIGHT - area::BORDER - area::TOP - tool->height()};
+  const double right = std::min(area::WIDTH + area::BORDER - width / 2, area::WIDTH - WITHIN_REACH);
+  _hand.offer(*tool, {.within = Rect{within.x, within.y, right - within.x, within.height}});
+  const double home = area::WIDTH - area::BORDER - width;
+  tool->setPosition(home + SLIDE, room().y);
+  tool->setAlpha(0);
+  tween(*tool, 0.5).alpha(1).x(home).ease(Ease::Linear);
 }
 
 void qtype1::press(Sprite& card) {
