@@ -95,15 +95,20 @@ const tones::Place& placeOf(int value) {
   return value >= 1000 ? tones::THOUSANDS : value >= 100 ? tones::HUNDREDS : value >= 10 ? tones::TENS : tones::ONES;
 }
 
-}  // namespace
-
-std::string things(const Wish& wish) {
-  const int columns = std::clamp(wish[0], 1, 5);
-  const int rows = std::max((wish[0] + 4) / 5, 1);
+std::string inRows(const Wish& wish, int longest) {
+  const int columns = std::clamp(wish[0], 1, std::max(longest, 1));
+  const int rows = std::max((wish[0] + columns - 1) / columns, 1);
   PictureSheet sheet(columns * SPACE, rows * SPACE, wish.density);
-  for (int i = 0; i < wish[0]; ++i) drawThing(sheet, wish.word, {(i % 5 + 0.5) * SPACE, (i / 5 + 0.5) * SPACE});
+  for (int i = 0; i < wish[0]; ++i)
+    drawThing(sheet, wish.word, {(i % columns + 0.5) * SPACE, (i / columns + 0.5) * SPACE});
   return sheet.png();
 }
+
+}  // namespace
+
+std::string things(const Wish& wish) { return inRows(wish, 5); }
+
+std::string heap(const Wish& wish) { return inRows(wish, static_cast<int>(std::ceil(std::sqrt(wish[0])))); }
 
 std::string groups(const Wish& wish) {
   constexpr double PLATE = 150;

@@ -21,6 +21,7 @@ struct Kind {
 const std::map<std::string, Kind>& kinds() {
   static const std::map<std::string, Kind> ALL = {
       {"things", {things, {20}}},
+      {"heap", {heap, {20}}},
       {"groups", {groups, {6, 9}}},
       {"array", {array, {8, 12}}},
       {"frame", {tenFrame, {20}}},

@@ -7,7 +7,8 @@ namespace om {
 
 // The pictures of items, drawn after their names, as PNG files. Numbers are what is to be seen:
 //
-//   things-7-apple      seven apples; also star, ball, fish, leaf     groups-3-4   three plates with four balls each
+//   things-7-apple      seven apples; also star, ball, fish, leaf;    groups-3-4   three plates with four balls each
+//                       heap-7-apple is nearly square
 //   array-3-4           three rows of four                            frame-7      a ten frame; above 10 there are two
 //   blocks-125          hundreds, tens and ones                       tiles-3-4    a rectangle of unit squares
 //   pie-3-8, bar-3-8    three of eight parts are coloured             sides-5-3    a rectangle, its lengths beside it

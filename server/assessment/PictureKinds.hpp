@@ -28,6 +28,7 @@ inline constexpr double PEN = 3;
 
 // How many numbers each needs, and what they may be, stands in ItemPictures.cpp.
 std::string things(const Wish& wish);
+std::string heap(const Wish& wish);
 std::string groups(const Wish& wish);
 std::string array(const Wish& wish);
 std::string tenFrame(const Wish& wish);

@@ -44,7 +44,7 @@ std::string withoutMarkup(const std::string& text) {
   std::string plain = std::regex_replace(text, FRACTION, "($1:$2)");
   plain = std::regex_replace(plain, POWER, "$1^$2");
   plain = std::regex_replace(plain, THOUSANDS, "$1$2");
-  return replaced(replaced(replaced(plain, "&times;", "*"), "&divide;", ":"), " ", "");
+  return replaced(replaced(replaced(replaced(plain, "&times;", "*"), "&divide;", ":"), "/", ":"), " ", "");
 }
 
 // What an item's text adds up to; NaN when it is no calculation.
@@ -128,13 +128,12 @@ double shownBy(const std::string& picture) {
   if (is("coins") || is("pans")) return std::accumulate(numbers.begin(), numbers.end(), 0.0);
   if (is("pencil")) return numbers[1] - numbers[0];
   if (is("pie") || is("bar-")) return 1.0 * numbers[0] / numbers[1];
-  if (is("things") || is("frame") || is("blocks") || is("strip")) return numbers[0];
+  if (is("things") || is("heap") || is("frame") || is("blocks") || is("strip")) return numbers[0];
   return std::nan("");
 }
 
 double meant(const std::string& content) {
-  return assessment::isPicture(content) ? shownBy(content)
-                                        : valueOf(replaced(replaced(content, " &cent;", ""), " cm", ""));
+  return assessment::isPicture(content) ? shownBy(content) : valueOf(replaced(replaced(content, "¢", ""), " cm", ""));
 }
 
 std::string letters(const Item& item) {
