@@ -3,6 +3,7 @@
 #include <sstream>
 #include <typeinfo>
 
+#include "assessment/qtypes/qtype9.hpp"
 #include "controller/task/SliderItemController.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "controller/task/types/numberBars/BarController.hpp"
@@ -74,6 +75,9 @@ Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& a
     const std::string kind = ofKind ? word(at + 2) : "";
     object = word(at) == "tray" ? trayValue(word(at + 1), kind) : blank(toInt(word(at + 1)), kind);
     at += ofKind ? 3 : 2;
+  } else if (word(at) == "grid" && isNumber(word(at + 1)) && isNumber(word(at + 2))) {
+    at += 3;
+    return crossing(toInt(words[at - 2]), toInt(words[at - 1]));
   } else if (const std::string kind = word(at); (kind == "tick" || kind == "part") && isNumber(word(at + 1))) {
     at += 2;
     return kind == "tick" ? tick(words[at - 1]) : part(toInt(words[at - 1]));
@@ -162,6 +166,13 @@ Finder::Found Finder::part(int number) const {
   if (!bar) return {};
   const double width = bar->barWidth() / bar->denominator();
   return {nullptr, bar->toStage({(before + 0.5) * width, bar->barHeight() / 2}), true};
+}
+
+Finder::Found Finder::crossing(int column, int row) const {
+  const auto question = std::dynamic_pointer_cast<assessment::qtype9>(
+      first([](const Sprite& object) { return dynamic_cast<const assessment::qtype9*>(&object) != nullptr; }));
+  if (!question) return {};
+  return {nullptr, question->pointOnStage(column, row), true};
 }
 
 std::string Finder::tree() const {

@@ -13,7 +13,8 @@ namespace om::assessment {
 
 namespace {
 
-constexpr double SPEAKER = 16;               // as far as a speaker on the lower edge reaches into its card
+constexpr double SPEAKER = 16;  // as far as a speaker on the lower edge reaches into its card
+constexpr double LEAST_READING_SIZE = 22;
 constexpr std::size_t LONG_TEXT = 34;        // letters; from there on texts begin at the left
 constexpr std::size_t FRACTION_LENGTH = 10;  // letters for which a short text with fractions counts
 
@@ -105,6 +106,16 @@ double ChoiceQuestion::textSize() const {
   const bool fractions =
       std::any_of(all.begin(), all.end(), [](const auto& text) { return text.find("<f>") != std::string::npos; });
   return quentaTools::getFontSizeChoiceArea(fractions && longest < 20 ? FRACTION_LENGTH : longest);
+}
+
+double ChoiceQuestion::readingSize() const {
+  double size = quentaTools::getFontSizePassage(toLetters(questionText()).size());
+  const std::string& shown = item().text("qImg");
+  if (!shown.empty() && !isPicture(shown)) {
+    size = std::min(size, quentaTools::getFontSizePassage(toLetters(shown).size()));
+  }
+  if (longestText() > 0) size = std::min(size, quentaTools::getFontSizeChoiceArea(longestText()));
+  return std::max(size, LEAST_READING_SIZE);
 }
 
 void ChoiceQuestion::begin() {

@@ -9,7 +9,8 @@
 
 namespace om::assessment {
 
-// A question with answers on cards, of which the pupil presses some. A card bears the letter of its answer.
+// A question with answers on cards, of which the pupil presses some. A card
+// bears the letter of its answer.
 class ChoiceQuestion : public NarratedQuestion {
  public:
   using NarratedQuestion::NarratedQuestion;
@@ -28,6 +29,7 @@ class ChoiceQuestion : public NarratedQuestion {
   virtual void press(Sprite& card) = 0;
   [[nodiscard]] virtual std::string letters() const { return "abcd"; }
   [[nodiscard]] virtual double textSize() const;  // of the answers, before it is made to fit
+  [[nodiscard]] double readingSize() const;       // of all texts of a reading item
 
   [[nodiscard]] const std::vector<Ref<Sprite>>& cards() const { return _cards; }
   [[nodiscard]] const std::string& content(const Sprite& card) const { return item().text(card.name() + "Content"); }

@@ -10,7 +10,7 @@ void NarratedQuestion::begin() {
 }
 
 void NarratedQuestion::narrated(const std::string& label) {
-  if (label == "preAud") host().narrate("narAud");
+  if (label == "preAud" && readsOn()) host().narrate("narAud");
 }
 
 const std::string& NarratedQuestion::questionText() const {
@@ -52,6 +52,7 @@ Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemT
   ItemTextStyle fitting = style;
   fitting.size = fittingSize({text}, style, _room.height / 2);
   const auto shown = add(make<ItemText>(text, fitting));
+  shown->setName("question");
   shown->setPosition(_room.x, _room.y);
   host().addNarrated(
       {.object = shown, .file = item().text("narAud"), .label = "narAud", .waits = speaker == Speaker::WithAnswers});

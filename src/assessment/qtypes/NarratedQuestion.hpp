@@ -10,8 +10,8 @@
 
 namespace om::assessment {
 
-// A question that stands at the top as a text, with perhaps a picture under it. To the youngest an introduction is
-// read, then the text.
+// A question that stands at the top as a text, with perhaps a picture under it.
+// To the youngest an introduction is read, then the text.
 class NarratedQuestion : public QuestionType {
  public:
   using QuestionType::QuestionType;
@@ -22,16 +22,21 @@ class NarratedQuestion : public QuestionType {
  protected:
   enum class Speaker : char { AtOnce, WithAnswers };  // when it shows
 
+  // Whether the text is read by itself after the introduction.
+  [[nodiscard]] virtual bool readsOn() const { return true; }
+
   [[nodiscard]] const std::string& questionText() const;  // as the item has it
   [[nodiscard]] ItemTextStyle textStyle(double size) const;
   [[nodiscard]] std::vector<std::string> picturesIn(const std::vector<std::string>& fields) const;
   [[nodiscard]] Ref<Sprite> picture(const std::string& file) const;  // an empty sprite when it is missing
 
-  // From the top down. An introduction has only a speaker; where the item has none, nothing is added.
+  // From the top down. An introduction has only a speaker; where the item has
+  // none, nothing is added.
   void addIntroduction();
   Ref<ItemText> addQuestion(const std::string& text, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
   [[nodiscard]] const Rect& room() const { return _room; }  // beneath what was added
-  // The item's "qImg": a file, or a text in place of a picture. It still needs its place.
+  // The item's "qImg": a file, or a text in place of a picture. It still needs
+  // its place.
   ShownPicture addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
 
  private:

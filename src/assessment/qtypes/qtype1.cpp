@@ -22,10 +22,11 @@ std::vector<std::string> qtype1::pictures() const {
 
 void qtype1::build() {
   addIntroduction();
-  addQuestion(questionText(), textStyle(quentaTools::QUESTION_SIZE));
+  const bool reading = host().isReading();
+  addQuestion(questionText(), textStyle(reading ? readingSize() : quentaTools::QUESTION_SIZE));
   const std::string& shown = item().text("qImg");
-  const auto picture =
-      addPicture(shown, textStyle(PICTURE_TEXT), isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
+  const auto picture = addPicture(shown, textStyle(reading ? readingSize() : PICTURE_TEXT),
+                                  isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
   const bool hasTool = !item().text("configParams").empty();
   addCards({.underPicture = picture.picture || !questionText().empty() || hasTool});
   placeAnswers(cards(), room(), picture);
@@ -46,6 +47,8 @@ void qtype1::addTool() {
   tool->setAlpha(0);
   tween(*tool, 0.5).alpha(1).x(home).ease(Ease::Linear);
 }
+
+double qtype1::textSize() const { return host().isReading() ? readingSize() : ChoiceQuestion::textSize(); }
 
 void qtype1::press(Sprite& card) {
   markOnly(&card);

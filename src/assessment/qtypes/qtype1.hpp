@@ -8,7 +8,8 @@
 
 namespace om::assessment {
 
-// One of up to four answers is right. There may be a tool to measure with, such as a ruler, that can be carried about.
+// One of up to four answers is right. There may be a tool to measure with, such
+// as a ruler, that can be carried about.
 class qtype1 : public ChoiceQuestion {
  public:
   using ChoiceQuestion::ChoiceQuestion;
@@ -23,6 +24,8 @@ class qtype1 : public ChoiceQuestion {
 
  private:
   void press(Sprite& card) override;
+  [[nodiscard]] bool readsOn() const override { return !host().isReading() || item().text("preAud").empty(); }
+  [[nodiscard]] double textSize() const override;
   void addTool();
 
   Hand _hand;

@@ -10,7 +10,11 @@ namespace om::assessment {
 
 namespace {
 
+constexpr const char* BLANK = "<emptybox>";
+constexpr double SENTENCE = 0.8 * area::TEXT_WIDTH;
+constexpr std::size_t LONGEST_GAP = 10;  // letters, in a sentence
 constexpr double PADDING = 10;           // in the blank, around the widest answer
+constexpr Point MOST_BLANK{450, 80};     // longer answers become smaller in it
 constexpr Point PICTURE_BLANK{180, 80};  // for answers that are pictures
 
 }  // namespace
@@ -19,9 +23,11 @@ void qtype2::build() {
   const std::string& shown = item().text("qImg");
   const bool inQuestion = hasBlank(questionText()) || shown.empty();
   const bool inText = !inQuestion && !isPicture(shown);
-  const auto style = [this](double size, bool blank) {
-    ItemTextStyle made = textStyle(size);
-    if (blank) made.blank = blankSize(size);
+  const bool writes = host().isReading() && (inQuestion || inText) && !answersArePictures();
+  const auto style = [&](double size, bool blank) {
+    ItemTextStyle made = textStyle(host().isReading() ? readingSize() : size);
+    if (blank) made.blank = blankSize(made.size);
+    if (writes) made.width = SENTENCE;
     return made;
   };
   addIntroduction();
@@ -32,28 +38,54 @@ void qtype2::build() {
   placeAnswers(cards(), room(), picture);
 
   _place = inQuestion ? question : picture.picture;
+  if (writes) {
+    _sentence = withBlank(inQuestion ? questionText() : shown);
+    write(std::string(std::min(longestText(), LONGEST_GAP), '_'));
+    return;
+  }
   if (const auto text = std::dynamic_pointer_cast<ItemText>(_place)) {
     _blank = text->blank();
     text->add(quentaUIdresser::panel("fillinbck", _blank.width, _blank.height))->setPosition(_blank.x, _blank.y);
   }
 }
 
-double qtype2::textSize() const { return quentaTools::getFontSize(longestText()); }
+double qtype2::textSize() const { return host().isReading() ? readingSize() : quentaTools::getFontSize(longestText()); }
+
+bool qtype2::answersArePictures() const { return pictures().size() > picturesIn({"qImg"}).size(); }
+
+void qtype2::write(const std::string& words) {
+  std::string text = _sentence;
+  text.replace(text.find(BLANK), std::string(BLANK).size(), words);
+  ItemTextStyle style = textStyle(readingSize());
+  style.width = SENTENCE;
+  _place->removeAll();
+  _place->add(make<ItemText>(text, style));
+}
+
+ItemTextStyle qtype2::answerStyle(double size) const {
+  ItemTextStyle style = textStyle(size);
+  style.width = MOST_BLANK.x - 2 * PADDING;
+  return style;
+}
 
 Point qtype2::blankSize(double size) const {
   const auto answers = texts();
-  if (pictures().size() > picturesIn({"qImg"}).size() || answers.empty()) return PICTURE_BLANK;
+  if (answersArePictures() || answers.empty()) return PICTURE_BLANK;
   Point blank;
   for (const auto& answer : answers) {
-    const ItemText shown(answer, textStyle(size));
+    const ItemText shown(answer, answerStyle(size));
     blank = {std::max(blank.x, shown.width() + 2 * PADDING), std::max(blank.y, shown.height())};
   }
-  return blank;
+  return {std::min(blank.x, MOST_BLANK.x), std::min(blank.y, MOST_BLANK.y)};
 }
 
 void qtype2::press(Sprite& card) {
   empty();
   markOnly(&card);
+  if (!_sentence.empty()) {
+    write(content(card));
+    return;
+  }
   _copy = makeContent(card);
   _copy->setName("answer");
   _copy->setButton(true);
@@ -69,7 +101,7 @@ void qtype2::empty() {
 
 Ref<Sprite> qtype2::makeContent(const Sprite& card) const {
   if (isPicture(content(card))) return picture(content(card));
-  return make<ItemText>(content(card), textStyle(textSize()));
+  return make<ItemText>(content(card), answerStyle(textSize()));
 }
 
 void qtype2::placeCopy() {

@@ -7,7 +7,8 @@
 
 namespace om::assessment {
 
-// One of up to four answers belongs into the blank: of the question, of the text under it, or on its picture.
+// One of up to four answers belongs into the blank: of the question, of the
+// text under it, or on its picture.
 class qtype2 : public ChoiceQuestion {
  public:
   using ChoiceQuestion::ChoiceQuestion;
@@ -20,14 +21,18 @@ class qtype2 : public ChoiceQuestion {
  private:
   void press(Sprite& card) override;
   [[nodiscard]] double textSize() const override;
+  [[nodiscard]] bool answersArePictures() const;  // one of them at least
   [[nodiscard]] Ref<Sprite> makeContent(const Sprite& card) const;
+  [[nodiscard]] ItemTextStyle answerStyle(double size) const;
   [[nodiscard]] Point blankSize(double size) const;
   void empty();
   void placeCopy();
+  void write(const std::string& words);
 
-  Ref<Sprite> _place;  // what the answer is put into
-  Rect _blank;         // in it; empty for a picture
-  Ref<Sprite> _copy;   // of the answer that was chosen
+  Ref<Sprite> _place;     // what the answer is put into
+  Rect _blank;            // in it; empty for a picture
+  Ref<Sprite> _copy;      // of the answer that was chosen
+  std::string _sentence;  // of a reading item: the answer is written into it
 };
 
 }  // namespace om::assessment

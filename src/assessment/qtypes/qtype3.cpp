@@ -71,7 +71,9 @@ double qtype3::textSize() const {
   };
   for (const auto& letter : LETTERS) count(item().text(letter + "Content"));
   for (const auto& number : NUMBERS) count(item().text("qImg" + number));
-  return cut(quentaTools::getFontSize(longest) * (longest < 16 ? 1 : 0.75));
+  const bool reading = host().isReading();
+  const double size = reading ? quentaTools::getFontSizePassage(longest) : quentaTools::getFontSize(longest);
+  return cut(size * (longest < (reading ? 10 : 16) ? 1 : 0.75));
 }
 
 void qtype3::addTargets(double textSize) {
@@ -142,20 +144,27 @@ void qtype3::addChoices(double textSize) {
   }
 }
 
-double qtype3::slotHeight() const {
-  return std::max(LEAST_SLOT, quentaLayout::tallest(spritesOf(_choices, &Choice::card)));
-}
-
 void qtype3::layOut(const Rect& where) {
   const auto cards = spritesOf(_choices, &Choice::card);
+  double speaker = 0;
+  for (const Target& target : _targets) speaker = std::max(speaker, target.speaker);
+  // When room is short, the answers give way too.
+  const double least = 2 * MARGIN + LEAST_CONTENT + speaker + FREE / 2;
+  const double most = (where.height - least) / 2;
+  for (const auto& card : cards) card->setScale(1);
+  const double scale = std::min(1.0, most / quentaLayout::tallest(cards));
+  for (const auto& card : cards) card->setScale(scale);
   const double answers = quentaLayout::tallest(cards);
-  const double most = where.height - FREE - answers - slotHeight() - 2 * MARGIN;
+  _slot = std::min(std::max(LEAST_SLOT, answers), most);
+
   double content = 0;
+  const double free = where.height - FREE - answers - _slot - 2 * MARGIN - speaker;
   for (const Target& target : _targets) {
-    shrink(*target.content, target.frame->width() - 20, std::max(LEAST_CONTENT, most));
-    content = std::max(content, target.content->height() + target.speaker);
+    target.content->setScale(1);
+    shrink(*target.content, target.frame->width() - 20, std::max(LEAST_CONTENT, free));
+    content = std::max(content, target.content->height());
   }
-  const double height = _targets.empty() ? 0 : content + slotHeight() + 2 * MARGIN;
+  const double height = _targets.empty() ? 0 : content + speaker + _slot + 2 * MARGIN;
   const double gap = (where.height - height - answers) / 2;
   const double top = cut(where.y + gap / 2);
   layOutTargets(top, height);
@@ -208,7 +217,7 @@ void qtype3::drop(Choice& choice) {
       other.card->setPosition(other.home);
     }
     const Rect frame = _targets[static_cast<std::size_t>(choice.target)].frame->bounds();
-    choice.card->setPosition(frame.centre().x - choice.card->width() / 2, frame.bottom() - slotHeight());
+    choice.card->setPosition(frame.centre().x - choice.card->width() / 2, frame.bottom() - _slot);
   }
   showFrames();
   host().placeNarrated();

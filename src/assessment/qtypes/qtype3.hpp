@@ -37,7 +37,6 @@ class qtype3 : public NarratedQuestion {
   void addChoices(double textSize);
   void addTargets(double textSize);
   [[nodiscard]] double textSize() const;  // before it is made to fit
-  [[nodiscard]] double slotHeight() const;
   void layOut(const Rect& where);
   void layOutTargets(double top, double height);
   void slideIn();
@@ -49,6 +48,7 @@ class qtype3 : public NarratedQuestion {
 
   std::vector<Choice> _choices;
   std::vector<Target> _targets;
+  double _slot = 0;  // height for the answer in a frame
   Hand _hand;
 };
 

@@ -1,6 +1,7 @@
 #include "assessment/qtypes/qtype8.hpp"
 
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "platform/text/Utf8.hpp"
 
 namespace om::assessment {
 
@@ -17,11 +18,14 @@ std::vector<std::string> qtype8::sounds() const {
 }
 
 void qtype8::build() {
-  const double size = quentaTools::QUESTION_SIZE * (questionText().size() > LONG_QUESTION ? 0.75 : 1);
+  const double size = quentaTools::QUESTION_SIZE * (toLetters(questionText()).size() > LONG_QUESTION ? 0.75 : 1);
   addIntroduction();
   addQuestion(questionText(), textStyle(size));
   addCards({.underPicture = !item().text("qImg").empty(), .wait = false});
-  auto picture = addPicture(item().text("qImg"), textStyle(quentaTools::getFontSize(longestText())));
+  const std::string& shown = item().text("qImg");
+  auto picture =
+      addPicture(shown, textStyle(host().isReading() ? quentaTools::getFontSizePassage(toLetters(shown).size())
+                                                     : quentaTools::getFontSize(longestText())));
   picture.above = 1.0 / 6;
   picture.below = 1.0 / 3;
   placeAnswers(cards(), room(), picture);

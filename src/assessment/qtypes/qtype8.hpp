@@ -20,6 +20,7 @@ class qtype8 : public ChoiceQuestion {
   [[nodiscard]] std::string answer() const override;
 
  private:
+  [[nodiscard]] bool readsOn() const override { return !host().isReading(); }
   [[nodiscard]] std::string letters() const override { return "abcdef"; }
   void press(Sprite& card) override { mark(card, !marked().contains(card.name())); }
 };
