@@ -95,12 +95,17 @@ const tones::Place& placeOf(int value) {
   return value >= 1000 ? tones::THOUSANDS : value >= 100 ? tones::HUNDREDS : value >= 10 ? tones::TENS : tones::ONES;
 }
 
+// Column and row of one among many.
+Point cell(int index, int columns) {
+  const int row = index / columns;
+  return {static_cast<double>(index % columns), static_cast<double>(row)};
+}
+
 std::string inRows(const Wish& wish, int longest) {
   const int columns = std::clamp(wish[0], 1, std::max(longest, 1));
   const int rows = std::max((wish[0] + columns - 1) / columns, 1);
   PictureSheet sheet(columns * SPACE, rows * SPACE, wish.density);
-  for (int i = 0; i < wish[0]; ++i)
-    drawThing(sheet, wish.word, {(i % columns + 0.5) * SPACE, (i / columns + 0.5) * SPACE});
+  for (int i = 0; i < wish[0]; ++i) drawThing(sheet, wish.word, (cell(i, columns) + Point{0.5, 0.5}) * SPACE);
   return sheet.png();
 }
 
@@ -117,10 +122,11 @@ std::string groups(const Wish& wish) {
   for (int group = 0; group < wish[0]; ++group) {
     const Rect around{group * (PLATE + 16) + 8, 4, PLATE, PLATE};
     drawPlate(sheet, around);
-    const int rows = (wish[1] + 2) / 3;
+    const double lastRow = cell(wish[1] - 1, 3).y;
     for (int i = 0; i < wish[1]; ++i) {
-      const int inRow = std::min(wish[1] - i / 3 * 3, 3);
-      drawBall(sheet, around.centre() + Point{(i % 3 - (inRow - 1) / 2.0) * 34, (i / 3 - (rows - 1) / 2.0) * 34}, BALL);
+      const Point at = cell(i, 3);
+      const double inRow = std::min(wish[1] - at.y * 3, 3.0);
+      drawBall(sheet, around.centre() + (at - Point{(inRow - 1) / 2, lastRow / 2}) * 34, BALL);
     }
   }
   return sheet.png();
@@ -139,7 +145,8 @@ std::string tenFrame(const Wish& wish) {
   const int frames = wish[0] > 10 ? 2 : 1;
   PictureSheet sheet(frames * (5 * BOX + 24), 2 * BOX + 8, wish.density);
   for (int i = 0; i < frames * 10; ++i) {
-    const Rect box{12 + i / 10 * (5 * BOX + 24) + i % 5 * BOX, 4 + i % 10 / 5 * BOX, BOX, BOX};
+    const Point at = cell(i % 10, 5) * BOX + Point{i < 10 ? 12 : 5 * BOX + 36, 4};
+    const Rect box{at.x, at.y, BOX, BOX};
     sheet.draw(Path().rect(box), filled(tones::WHITE));
     if (i < wish[0]) drawBall(sheet, box.centre(), 38);
   }
@@ -150,11 +157,15 @@ std::string blocks(const Wish& wish) {
   const int hundreds = wish[0] / 100;
   const int tens = wish[0] / 10 % 10;
   const int ones = wish[0] % 10;
-  PictureSheet sheet(hundreds * 134 + tens * 20 + (ones + 4) / 5 * 20 + 8, 128, wish.density);
+  const int columnsOfOnes = (ones + 4) / 5;
+  PictureSheet sheet(hundreds * 134 + tens * 20 + columnsOfOnes * 20 + 8, 128, wish.density);
   double x = 4;
   for (int i = 0; i < hundreds; ++i, x += 134) drawBlock(sheet, {x, 4}, 10, 10, tones::HUNDREDS);
   for (int i = 0; i < tens; ++i, x += 20) drawBlock(sheet, {x, 4}, 1, 10, tones::TENS);
-  for (int i = 0; i < ones; ++i) drawBlock(sheet, {x + i / 5 * 20, 112 - i % 5 * 20.0}, 1, 1, tones::ONES);
+  for (int i = 0; i < ones; ++i) {
+    const Point at = cell(i, 5) * 20;  // from below, and then the next column
+    drawBlock(sheet, {x + at.y, 112 - at.x}, 1, 1, tones::ONES);
+  }
   return sheet.png();
 }
 

@@ -55,7 +55,7 @@ ItemBank::ItemBank(const std::string& folder) {
       } else if (_items.contains(entry)) {
         test.items.push_back(entry);
       } else {
-        diagnostic("The test " + name + " has no item " + entry);
+        diagnostic("A test has no such item: " + entry);
       }
     }
     _tests[name] = std::move(test);
@@ -66,7 +66,7 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
   for (const auto& record : readContent(file)) {
     const std::string id = asText(member(record, "questionID"));
     if (id.empty() || _items.contains(id)) {
-      diagnostic("An item has no id of its own, \"" + id + "\": " + file);
+      diagnostic("An item has no id of its own: " + file);
       continue;
     }
     _items[id] = readItem(id, record);
@@ -81,8 +81,14 @@ ItemBank::Item ItemBank::readItem(const std::string& id, const Json& record) {
   for (const auto& [name, value] : record.items()) {
     const auto words = asTexts(value);
     const bool isSpoken = isSound(name) && !words.empty() && !words[0].empty() && !words[0].ends_with(".mp3");
-    if (isSpoken) _said[id + "-" + name] = words;
-    item[name] = isSpoken ? id + "-" + name + ".mp3" : asText(value);
+    if (!isSpoken) {
+      item[name] = asText(value);
+      continue;
+    }
+    std::string file = id;
+    file.append("-").append(name);
+    _said[file] = words;
+    item[name] = file.append(".mp3");
   }
   return item;
 }

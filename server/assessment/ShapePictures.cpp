@@ -23,6 +23,7 @@ Path polygon(const std::vector<Point>& corners) {
 
 Path regular(int corners) {
   std::vector<Point> points;
+  points.reserve(static_cast<std::size_t>(corners));
   for (int i = 0; i < corners; ++i)
     points.push_back(Point{SHAPE / 2, SHAPE / 2} + turned(360.0 * i / corners - 90, SHAPE / 2 - 6));
   return polygon(points);
@@ -120,10 +121,12 @@ std::string angle(const Wish& wish) {
 std::string cubes(const Wish& wish) {
   const auto [length, width, height] = std::array{wish[0], wish[1], wish[2]};
   PictureSheet sheet((length + width) * 26 + 8, (length + width) * 15 + height * 30 + 8, wish.density);
-  for (int z = 0; z < height; ++z)
-    for (int y = 0; y < width; ++y)
+  for (int z = 0; z < height; ++z) {
+    for (int y = 0; y < width; ++y) {
       for (int x = 0; x < length; ++x)
         drawUnitCube(sheet, {width * 26 + 4 + (x - y) * 26.0, 34 + (x + y) * 15.0 + (height - 1 - z) * 30.0});
+    }
+  }
   return sheet.png();
 }
 

@@ -111,6 +111,19 @@ TEST(Assessments, ResumesWhereThePupilStopped) {
   EXPECT_EQ(tokenOf(talk, "sam", "sprint"), "A22");
 }
 
+TEST(Assessments, AShortTestEndsAsSoonAsTheAbilityIsKnown) {
+  Talk talk;
+  Taker sam(talk, SAM);
+  sam.start();
+  int items = 0;
+  for (; !sam.item.contains("eventStatus"); ++items) {
+    const std::string score = items % 2 == 0 ? "1.0" : "0.0";
+    sam.factor.addObservation(CATitem{assessment::Item(sam.item)}, score);
+    sam.record(score, sam.factor.CATisdone());
+  }
+  EXPECT_EQ(items, 6);
+}
+
 TEST(Assessments, AScreenerLeadsToABenchmarkWithOtherItems) {
   Talk talk;
   Taker noa(talk, {{"userID", "4725"}, {"username", "noa"}, {"pword", "sieve"}});
