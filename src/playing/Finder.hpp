@@ -8,22 +8,20 @@
 
 namespace om {
 
-// Every object that a user can see, containers before what they hold, until a
-// visit returns true.
+// Every object that a user can see, containers before what they hold, until a visit returns true.
 bool eachShown(const Sprite& container, const std::function<bool(const Ref<Sprite>&)>& visit);
 
 // Finds on the stage what a user would point at, only among what is shown.
 //
 //   512 300            a place
-//   tray 40            the value in the tray; also tray 40 numbers, tray 40
-//   bars blank 1            the first blank, counted in reading order; also
-//   blank 1 numbers, blank 1 bars point 1, dot 1     the first point of a
-//   number line, the first dot of a card, counted alike tick 7             the
-//   place of this number on a number line part 3             the third part of
-//   the fraction and decimal bars grid 3 2           where lines meet on the
-//   grid of an assessment, 3 across and 2 down from its corner CheckBtn by
-//   name, "assets.ui.login.LoginBtn" also by its last part "Account #" by its
-//   text
+//   tray 40            the value in the tray; also tray 40 numbers, tray 40 bars
+//   blank 1            the first blank, counted in reading order; also blank 1 numbers, blank 1 bars
+//   point 1, dot 1     the first point of a number line, the first dot of a card, counted alike
+//   tick 7             the place of this number on a number line
+//   part 3             the third part of the fraction and decimal bars
+//   grid 3 2           where lines meet on the grid of an assessment, 3 across and 2 down from its corner
+//   CheckBtn           by name, "assets.ui.login.LoginBtn" also by its last part
+//   "Account #"        by its text
 struct Finder {
   const Sprite& stage;
 

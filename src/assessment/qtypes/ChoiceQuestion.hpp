@@ -9,8 +9,7 @@
 
 namespace om::assessment {
 
-// A question with answers on cards, of which the pupil presses some. A card
-// bears the letter of its answer.
+// A question with answers on cards, of which the pupil presses some. A card bears the letter of its answer.
 class ChoiceQuestion : public NarratedQuestion {
  public:
   using NarratedQuestion::NarratedQuestion;

@@ -7,8 +7,8 @@
 
 namespace om::assessment {
 
-// What the pupil carries about in a question: by dragging it, or with one press
-// that picks it up and another that puts it down, wherever that falls.
+// What the pupil carries about in a question: by dragging it, or with one press that picks it up and another that puts
+// it down, wherever that falls.
 class Hand : public Owner {
  public:
   struct Rules {

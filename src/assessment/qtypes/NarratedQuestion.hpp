@@ -10,8 +10,8 @@
 
 namespace om::assessment {
 
-// A question that stands at the top as a text, with perhaps a picture under it.
-// To the youngest an introduction is read, then the text.
+// A question that stands at the top as a text, with perhaps a picture under it. To the youngest an introduction is
+// read, then the text.
 class NarratedQuestion : public QuestionType {
  public:
   using QuestionType::QuestionType;
@@ -30,13 +30,11 @@ class NarratedQuestion : public QuestionType {
   [[nodiscard]] std::vector<std::string> picturesIn(const std::vector<std::string>& fields) const;
   [[nodiscard]] Ref<Sprite> picture(const std::string& file) const;  // an empty sprite when it is missing
 
-  // From the top down. An introduction has only a speaker; where the item has
-  // none, nothing is added.
+  // From the top down. An introduction has only a speaker; where the item has none, nothing is added.
   void addIntroduction();
   Ref<ItemText> addQuestion(const std::string& text, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
   [[nodiscard]] const Rect& room() const { return _room; }  // beneath what was added
-  // The item's "qImg": a file, or a text in place of a picture. It still needs
-  // its place.
+  // The item's "qImg": a file, or a text in place of a picture. It still needs its place.
   ShownPicture addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
 
  private:

@@ -14,8 +14,8 @@ struct ShownPicture {
   double below = 1.0 / 6;  // between the two
 };
 
-// Places the cards in the room, and over them the picture. What does not fit
-// moves together, then becomes smaller: the picture first, then all.
+// Places the cards in the room, and over them the picture. What does not fit moves together, then becomes smaller:
+// the picture first, then all.
 void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const ShownPicture& above);
 
 }  // namespace om::assessment

@@ -8,8 +8,7 @@ namespace om::assessment {
 // What the pupil has typed on a keypad: digits and at most one point.
 class TypedNumber {
  public:
-  // As long as the longest answer, and one more so that the length tells
-  // nothing.
+  // As long as the longest answer, and one more so that the length tells nothing.
   explicit TypedNumber(const std::vector<std::string>& answers);
 
   void press(const std::string& key);  // "0" to "9", "." or "delete"

@@ -8,8 +8,7 @@
 
 namespace om::assessment {
 
-// One of up to four answers is right. There may be a tool to measure with, such
-// as a ruler, that can be carried about.
+// One of up to four answers is right. There may be a tool to measure with, such as a ruler, that can be carried about.
 class qtype1 : public ChoiceQuestion {
  public:
   using ChoiceQuestion::ChoiceQuestion;

@@ -7,8 +7,7 @@
 
 namespace om::assessment {
 
-// One of up to four answers belongs into the blank: of the question, of the
-// text under it, or on its picture.
+// One of up to four answers belongs into the blank: of the question, of the text under it, or on its picture.
 class qtype2 : public ChoiceQuestion {
  public:
   using ChoiceQuestion::ChoiceQuestion;

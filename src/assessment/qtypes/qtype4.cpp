@@ -162,8 +162,7 @@ void qtype4::refreshChoices() {
   }
 }
 
-// Rows go up from the first one; they move together where they would leave the
-// picture.
+// Rows go up from the first one; they move together where they would leave the picture.
 void qtype4::fillRows(int target) {
   const Rect picture = _targets[static_cast<std::size_t>(target)].sprite->bounds();
   const Point first{picture.x + toInt(item().text("targetOffsetX")) * _targetScale,

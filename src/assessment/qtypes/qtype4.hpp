@@ -9,8 +9,7 @@
 
 namespace om::assessment {
 
-// Counters of up to four kinds, each worth something, are put into up to four
-// places. All that lies there adds up.
+// Counters of up to four kinds, each worth something, are put into up to four places. All that lies there adds up.
 class qtype4 : public NarratedQuestion {
  public:
   qtype4(const Item& item, EngineHost& host);
@@ -28,12 +27,10 @@ class qtype4 : public NarratedQuestion {
 
  private:
   static constexpr int NOWHERE = -1;
-  // A place is known by its number in this list. The first one may be without a
-  // picture: it then only keeps its number.
+  // A place is known by its number in this list. The first one may be without a picture: it then only keeps its number.
   struct Target {
     std::string picture;
-    std::string counts;  // begin of the fields that say how many counters lie
-                         // there at first
+    std::string counts;  // begin of the fields that say how many counters lie there at first
     Ref<Sprite> sprite = nullptr;
   };
   struct Counter {

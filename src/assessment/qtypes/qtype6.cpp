@@ -20,8 +20,7 @@ constexpr const char* INTRODUCTION = "fluencyintro.mp3";
 constexpr const char* BLANK = "<emptybox>";
 constexpr Point PANEL{0.85 * area::WIDTH, 0.35 * area::HEIGHT};
 constexpr double SIDE = 70;    // of the panel, free for the stopwatch
-constexpr double BUFFER = 20;  // wider than its digits is the blank; also
-                               // between a picture and its blank
+constexpr double BUFFER = 20;  // wider than its digits is the blank; also between a picture and its blank
 constexpr double WATCH_SCALE = 0.15;
 constexpr double WATCH_BORDER = 5;
 constexpr double VALUES_TOP = area::HEIGHT - area::BORDER - area::WELL - 50;

@@ -11,8 +11,7 @@
 
 namespace om::assessment {
 
-// Up to five facts one after the other, each against a stopwatch. The missing
-// value is typed, or picked from a row.
+// Up to five facts one after the other, each against a stopwatch. The missing value is typed, or picked from a row.
 class qtype6 : public NarratedQuestion {
  public:
   qtype6(const Item& item, EngineHost& host);

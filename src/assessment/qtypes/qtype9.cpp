@@ -15,8 +15,7 @@ namespace om::assessment {
 namespace {
 
 constexpr int MOST_LINES = 100;
-constexpr int FINE = 12;  // columns; with more of them the cells of points and
-                          // segments are halved
+constexpr int FINE = 12;  // columns; with more of them the cells of points and segments are halved
 constexpr double CELL = 60;
 constexpr double COORDINATE_CELL = 40;
 constexpr double PEN = 2;  // of pictures; their lines lie on the grid's
@@ -113,8 +112,7 @@ void qtype9::press(Point at) {
   }
 }
 
-// Near to its start a segment stays in the hand, so that it can also be drawn
-// with two clicks.
+// Near to its start a segment stays in the hand, so that it can also be drawn with two clicks.
 void qtype9::release(Point at) {
   if (!_start) return;
   const Point way = at - pointOf(*_start);

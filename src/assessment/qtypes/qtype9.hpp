@@ -8,8 +8,7 @@
 
 namespace om::assessment {
 
-// The answer is drawn on a grid: a point on its lowest line, a segment, or a
-// point anywhere.
+// The answer is drawn on a grid: a point on its lowest line, a segment, or a point anywhere.
 class qtype9 : public NarratedQuestion {
  public:
   qtype9(const Item& item, EngineHost& host);
@@ -20,8 +19,7 @@ class qtype9 : public NarratedQuestion {
   [[nodiscard]] bool isComplete() const override { return !_answer.empty() && _answer != NOTHING_YET; }
   [[nodiscard]] std::string answer() const override { return _answer; }  // "3:2", of a segment "2:1-5:1"
 
-  // For those who look for a place on it: where two lines of the grid meet,
-  // counted from its upper left corner.
+  // For those who look for a place on it: where two lines of the grid meet, counted from its upper left corner.
   [[nodiscard]] Point pointOnStage(int column, int row) const;
 
  private:
