@@ -4,7 +4,10 @@ namespace om::assessment {
 
 using CarriedAnswersTest = QuestionTest;
 
-TEST_F(CarriedAnswersTest, MatchesByDragAndByTwoClicks) {
+class MatchingTest : public QuestionTest, public ::testing::WithParamInterface<bool> {};
+
+TEST_P(MatchingTest, MatchesByDragAndByTwoClicks) {
+  touch = GetParam();
   show({{"qType", "3"},
         {"qImg1", "6 + 1"},
         {"qImg3", "4 + 5"},
@@ -31,6 +34,9 @@ TEST_F(CarriedAnswersTest, MatchesByDragAndByTwoClicks) {
   EXPECT_EQ(question->answer(), "0,0,1,");
   EXPECT_EQ(place("b"), home);
 }
+
+INSTANTIATE_TEST_SUITE_P(Hands, MatchingTest, ::testing::Values(false, true),
+                         [](const auto& hand) { return hand.param ? "Finger" : "Mouse"; });
 
 TEST_F(CarriedAnswersTest, AMissingAnswerKeepsItsPlace) {
   show({{"qType", "3"}, {"qImg1", "1"}, {"qImg2", "2"}, {"aContent", "a"}, {"dContent", "d"}});

@@ -89,14 +89,12 @@ class EveryItemTest : public QuestionTest {
     std::sort(counters.rbegin(), counters.rend());
     for (const auto& [value, name] : counters) {
       const auto corner = [&] { return Point{place(name).left() + 4, place(name).centre().y}; };
-      drag(corner(), {20, 700});  // some may lie in a place from the start
-      run(0.1);
+      carryFrom(corner(), {20, 700});  // some may lie in a place from the start
       for (auto& [letter, left] : wanted) {
         if (left < value) continue;
         left -= value;
         const Point target = place("qImg" + std::to_string(letter - 'a')).centre();
-        drag(corner(), target - Point{place(name).width / 2, 0});
-        run(0.1);
+        carryFrom(corner(), target - Point{place(name).width / 2, 0});
         break;
       }
     }
@@ -131,7 +129,7 @@ class EveryItemTest : public QuestionTest {
       point = {std::clamp(point.x, inside.left(), inside.right()), std::clamp(point.y, inside.top(), inside.bottom())};
     }
     if (points.size() == 1) pressAt(points[0]);
-    if (points.size() == 2) drag(points[0], points[1]);
+    if (points.size() == 2) carryFrom(points[0], points[1]);
   }
 };
 
@@ -140,6 +138,7 @@ TEST_F(EveryItemTest, IsWorthAllWhenAnsweredByItsKeyAndNothingBefore) {
   int answered = 0;
   for (const auto& [id, item] : bank.items()) {
     if (field(item, "qType").size() != 1) continue;  // those kinds have no screen
+    touch = answered % 2 == 1;
     host.reading = field(item, "orvantaID").starts_with("E");
     showItem(item);
     EXPECT_EQ(toNumber(itemScoring::scoreItem(Item(item), question->answer())), 0) << id;

@@ -16,6 +16,7 @@ class QuestionTest : public PlatformTest {
  protected:
   FakeHost host;
   Ref<QuestionType> question;
+  bool touch = false;  // a finger in place of the mouse
 
   void show(const std::map<std::string, std::string>& fields) {
     if (question) question->leave();
@@ -34,12 +35,14 @@ class QuestionTest : public PlatformTest {
 
   [[nodiscard]] Rect place(const std::string& name) const { return question->find(name)->boundsOnStage(); }
   void press(const std::string& name) { pressAt(place(name).centre()); }
-  void pressAt(Point at) {
-    click(at);
-    run(0.1);
-  }
-  void carry(const std::string& name, Point to) {
-    drag(place(name).centre(), to);
+  void pressAt(Point at) { carryFrom(at, at); }
+  void carry(const std::string& name, Point to) { carryFrom(place(name).centre(), to); }
+  void carryFrom(Point from, Point to) {
+    if (!touch) stage.pointerMoved(from);
+    stage.pointerPressed(from, touch);
+    if (to != from) stage.pointerMoved(to, touch);
+    stage.pointerReleased(to, touch);
+    if (touch) stage.pointerLeft();
     run(0.1);
   }
 };
