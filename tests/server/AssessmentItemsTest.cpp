@@ -163,10 +163,10 @@ std::string rightAnswer(const Item& item) {
     return answer;
   }
   if (type == "6") {
-    for (const char* const number : {"", "2", "3", "4", "5"})
-      if (item.has(std::string("sCorrect") + number))
-        answer +=
-            (answer.empty() ? "" : ",") + item.text(std::string("sCorrect") + number) + ":" + item.text("timeLimit");
+    for (const char* const number : {"", "2", "3", "4", "5"}) {
+      const std::string& value = item.text(std::string("sCorrect") + number);
+      if (!value.empty()) answer += (answer.empty() ? "" : ",") + value + ":" + item.text("timeLimit");
+    }
     return answer;
   }
   if (type == "8") {
@@ -233,10 +233,11 @@ TEST(AssessmentItems, AnswersAreRightByArithmetic) {
       checkChoices(equals(valueOf(text.substr(from, text.rfind('?') - from))));
     }
     if ((type == "1" || type == "2") && !picture.empty()) checkChoices(equals(shownBy(picture)));
-    if (type == "2" && (text + picture).find(box) != std::string::npos)
+    if (type == "2" && (text + picture).find(box) != std::string::npos) {
       checkChoices([&](const std::string& content) {
         return isTrue(replaced(text.find(box) == std::string::npos ? picture : text, box, content));
       });
+    }
     if (type == "8" && text.find(" equal ") != std::string::npos) {
       const auto from = text.find(" equal ") + 7;
       checkChoices(equals(valueOf(text.substr(from, text.rfind('.') - from))));

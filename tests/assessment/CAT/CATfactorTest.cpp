@@ -118,7 +118,9 @@ void observe(CATfactor& factor, const Answered& item) {
   static const char* const SCORES[] = {"0", "0.33", "0.66", "1"};
   factor.addObservation(
       CATitem("1", numberText(item.location), partial ? "0123" : "01", partial ? "[0.0,-0.4,0.1,0.3]" : "[0.0,0.0]"),
-      partial ? SCORES[item.category] : SCORES[item.category * 3]);
+      partial              ? SCORES[item.category]
+      : item.category == 1 ? "1"
+                           : "0");
 }
 
 TEST(CATfactor, AgreesWithAnIndependentCalculation) {
