@@ -1,47 +1,31 @@
 #include "model/AppModel.hpp"
 
-#include <cstdlib>
+#include <utility>
 
-#include "platform/Platform.hpp"
-#include "platform/network/Json.hpp"
+#include "platform/machine/Settings.hpp"
 
 namespace om {
 namespace {
 
 using M = AppModel;
 
-struct Setting {
-  const char* key;
-  const char* variable;  // of the environment; it comes first
-  std::string* value;
+const std::pair<const char*, std::string*> SETTINGS[] = {
+    {"apiPath", &M::apiPath},
+    {"assetsPath", &M::assetsPath},
+    {"errorAPIPath", &M::errorAPIPath},
+    {"devAPIPath", &M::devAPIPath},
+    {"filmExtension", &M::filmExtension},
+    {"demoAccessWord", &M::demoAccessWord},
+    {"developerCode", &M::developerCode},
+    {"administrationSite", &M::administrationSite},
+    {"teacherMaterial", &M::teacherMaterial},
 };
-
-const Setting SETTINGS[] = {
-    {"apiPath", "ORVANTA_API_PATH", &M::apiPath},
-    {"assetsPath", "ORVANTA_ASSETS_PATH", &M::assetsPath},
-    {"errorAPIPath", "ORVANTA_ERROR_API_PATH", &M::errorAPIPath},
-    {"devAPIPath", "ORVANTA_DEV_API_PATH", &M::devAPIPath},
-    {"filmExtension", "ORVANTA_FILM_EXTENSION", &M::filmExtension},
-    {"demoAccessWord", "ORVANTA_DEMO_ACCESS_WORD", &M::demoAccessWord},
-    {"developerCode", "ORVANTA_DEVELOPER_CODE", &M::developerCode},
-    {"administrationSite", "ORVANTA_ADMINISTRATION_SITE", &M::administrationSite},
-    {"teacherMaterial", "ORVANTA_TEACHER_MATERIAL", &M::teacherMaterial},
-};
-
-void readSettings() {
-  const auto file = parseJson(Platform::current().resources().text("settings.json"));
-  if (!file) diagnostic("settings.json is missing or no JSON");
-  for (const auto& setting : SETTINGS) {
-    const char* variable = std::getenv(setting.variable);  // NOLINT(concurrency-mt-unsafe)
-    *setting.value = variable != nullptr ? variable : asText(member(file.value_or(Json()), setting.key));
-  }
-}
 
 }  // namespace
 
 void AppModel::reset() {
   atStart.restore();
-  readSettings();
+  for (const auto& [name, value] : SETTINGS) *value = setting(name);
 }
 
 }  // namespace om
