@@ -14,12 +14,12 @@ target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")
 
 # The assessment knows nothing of the program around it, so that it can stand alone.
-add_folder_library(assessment src/assessment)
-target_link_libraries(assessment PUBLIC platform)
+add_folder_library(assessments src/assessment)
+target_link_libraries(assessments PUBLIC platform)
 
 add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
 if(TARGET application)
-  target_link_libraries(application PUBLIC assessment)
+  target_link_libraries(application PUBLIC assessments)
 endif()
 
 # The practice server; also runs inside tests and scripts.

@@ -19,12 +19,12 @@ target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
 
 # The assessment knows nothing of the program around it, so that it can stand alone.
-add_folder_library(assessment src/assessment)
-target_link_libraries(assessment PUBLIC platform)
+add_folder_library(assessments src/assessment)
+target_link_libraries(assessments PUBLIC platform)
 
 add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
 if(TARGET application)
-  target_link_libraries(application PUBLIC assessment)
+  target_link_libraries(application PUBLIC assessments)
 endif()
 
 add_folder_library(sampleScreens samples)
@@ -59,9 +59,10 @@ add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
-set(orvantaParts platform assessment application)
-set(samplesParts platform assessment application sampleScreens)
-foreach(program orvanta samples)
+set(orvantaParts platform assessments application)
+set(samplesParts platform assessments application sampleScreens)
+set(assessmentParts platform assessments)
+foreach(program orvanta assessment samples)
   if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
     add_executable(${program} programs/${program}.cpp)
     # Objects rather than libraries: where the linker fetches these one by one, it runs what they do at the start in

@@ -102,6 +102,7 @@ void OrvantaMath::build() {
   _roundTimerView = make<RoundTimerView>();
   _roundTimerView->setY(TIMER_PARKED);
   _holder->add(_roundTimerView);
+  place<AssessmentView>();  // below all panels, so that they can be answered during a test
   place<MessageView>();
   place<ErrorView>();
   place<DialogView>();
@@ -109,7 +110,6 @@ void OrvantaMath::build() {
   place<SimpleDialogView>();
   place<NoticeView>();
   place<TGNoticeView>();
-  place<AssessmentView>();
 
   control<BadgesController>();
   place<BadgesView>();

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "assessment/StartPage.hpp"
+#include "assessment/engine/QuentaEngine.hpp"
+#include "platform/network/JsonForward.hpp"
+
+namespace om::assessment {
+
+// The assessments as a program of their own: from its start page a pupil takes a test, of reading too, or an author
+// looks at an item.
+class quenta : public Sprite {
+ public:
+  quenta();
+
+  void preview(const std::string& questionID);  // "4451"
+
+ private:
+  void showStartPage();
+  void signIn(const StartPage::Pupil& pupil, bool reading);
+  void onSignIn(const Json& reply, const StartPage::Pupil& pupil, bool reading);
+  void tell(const std::string& text);
+  QuentaEngine& makeEngine();
+
+  Ref<StartPage> _page;
+  Ref<QuentaEngine> _engine;
+};
+
+// Puts the program on the stage; a page or a launch with "questionID=4451" shows this item.
+void beginAssessment();
+
+}  // namespace om::assessment
