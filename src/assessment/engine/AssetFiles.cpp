@@ -1,7 +1,7 @@
 #include "assessment/engine/AssetFiles.hpp"
 
 #include "platform/Platform.hpp"
-#include "platform/drawing/Canvas.hpp"
+#include "platform/drawing/ImageFile.hpp"
 
 namespace om::assessment {
 
@@ -55,8 +55,8 @@ void AssetFiles::unpack() {
   for (const auto& [address, file] : std::exchange(_awaited, {})) {
     const auto bytes = _loader.take(address);
     const bool isSound = address.starts_with(_folders.narration);
-    const bool good = isSound ? (_sounds[file] = Sound::fromMp3(bytes)) != nullptr
-                              : (_pictures[file] = Image::fromPng(bytes)) != nullptr;
+    const bool good =
+        isSound ? (_sounds[file] = Sound::fromMp3(bytes)) != nullptr : (_pictures[file] = readImage(bytes)) != nullptr;
     if (good) {
       _missing.erase(file);
     } else {
