@@ -51,7 +51,7 @@ void NarratedQuestion::addIntroduction() {
 Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemTextStyle& style, Speaker speaker) {
   ItemTextStyle fitting = style;
   fitting.size = fittingSize({text}, style, _room.height / 2);
-  const auto shown = add(make<ItemText>(text, fitting));
+  auto shown = add(make<ItemText>(text, fitting));
   shown->setName("question");
   shown->setPosition(_room.x, _room.y);
   host().addNarrated(

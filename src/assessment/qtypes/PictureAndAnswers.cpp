@@ -10,7 +10,6 @@ namespace om::assessment {
 
 namespace {
 
-using quentaLayout::Gap;
 constexpr double GAP = area::LEAST_GAP;
 constexpr double LEAST_PICTURE = 120;  // it gives way to the answers down to this height
 

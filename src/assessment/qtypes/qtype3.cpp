@@ -40,6 +40,7 @@ void shrink(Sprite& object, double width, double height) {
 template <class Things, class Part>
 std::vector<Ref<Sprite>> spritesOf(const Things& things, Part part) {
   std::vector<Ref<Sprite>> sprites;
+  sprites.reserve(things.size());
   for (const auto& thing : things) sprites.push_back(thing.*part);
   return sprites;
 }

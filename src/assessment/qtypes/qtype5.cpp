@@ -30,7 +30,7 @@ void qtype5::build() {
 }
 
 Ref<Sprite> qtype5::makeEntry() {
-  const auto entry = make<Sprite>();
+  auto entry = make<Sprite>();
   const auto pad = make<quentaNumPad>(toInt(item().text("ccsgrade")) > 3);
   pad->pressed = [this](const std::string& key) {
     _number.press(key);

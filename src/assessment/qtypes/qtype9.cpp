@@ -69,7 +69,7 @@ void qtype9::addPictureToGrid() {
   const std::string& content = item().text("qImg");
   if (content.empty()) return;
   const auto shown =
-      _grid->add(isPicture(content) ? picture(content) : Ref<Sprite>(make<ItemText>(content, textStyle(DOT))));
+      _grid->add(isPicture(content) ? picture(content) : Ref<Sprite>(make<ItemText>(content, textStyle(quentaTools::QUESTION_SIZE))));
   const std::string& place = item().text("qImgLoc");
   if (place.empty()) return;
   const auto colon = std::min(place.find(':'), place.size());

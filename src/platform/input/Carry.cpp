@@ -41,7 +41,7 @@ void Carry::hold(Sprite& object, const Ref<Sprite>& layer, Place place, std::fun
 
 Ref<Sprite> Carry::clickCatcher() {
   constexpr Rect EVERYWHERE{-Stage::WIDTH, -Stage::HEIGHT, 3 * Stage::WIDTH, 3 * Stage::HEIGHT};
-  const auto catcher = make<Sprite>();
+  auto catcher = make<Sprite>();
   catcher->graphics().rect(EVERYWHERE, fill(0xFFFFFF, 0));
   return catcher;
 }
