@@ -30,6 +30,7 @@ TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
       {"numberLine", "6", R"(["3","+","4","=","7"])", R"([{"numbers":[]},{"numberLine":[-1]}])"},
       {"fractionBars", "6", R"(["1","f","4","=","1","f","4"])", R"([{"fractionBar":[]},{"numbers":[]}])"},
       {"grid", "2", R"(["3","x","4","=","12"])", R"([{"grid":[]},{"numbers":[]}])"},
+      {"bars", "1", R"(["3","4","5"],["6","7"])", R"([{"bars":[2]}])"},
       {"bars", "12", R"(["4","x","5","=","20"])", R"([{"bars":[2]}])"},
       {"fractionBars", "2", R"(["3","f","4"])", R"([{"fractionBar":[-1]},{"numbers":[0]}])"},
       {"numberLine", "2", R"(["3","1 HIGHER","4"])", R"([{"numberLine":[]},{"numbers":[0]}])"},

@@ -26,6 +26,7 @@ std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>&
     return dropped.overlaps(each) ? Rect{each.x, 0, each.width, 1} : Rect{};
   };
   std::vector<Rect> widths;
+  widths.reserve(slots.size());
   for (const Rect& slot : slots) widths.push_back(widthOf(slot));
   return FillRules::blankUnder(widthOf(dropped), widths);
 }

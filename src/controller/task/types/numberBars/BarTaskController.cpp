@@ -23,7 +23,10 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
 
-bool BarTaskController::isSound() const { return hasBlanks(_displayArray, _taskArray.size()); }
+bool BarTaskController::isSound() const {
+  const auto asks = [this](const Sentence& sentence) { return hasBlanks(_displayArray, sentence.size()); };
+  return std::all_of(_definition.subtasks.begin(), _definition.subtasks.end(), asks);
+}
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);
