@@ -24,7 +24,8 @@ double speak(Owner& owner, const std::vector<Spoken>& words) {
 double count(Owner& owner, int times, const CountingSound& sound, const std::function<void(int, double)>& each) {
   std::vector<SoundCue> cues;
   for (int i = 0; i < times; ++i) {
-    const std::string file = sound.steps > 0 ? sound.name + std::to_string(i % sound.steps + 1) : sound.name;
+    const int step = sound.down ? times - i : i;
+    const std::string file = sound.steps > 0 ? sound.name + std::to_string(step % sound.steps + 1) : sound.name;
     cues.push_back({.file = file, .heard = {owner.life(), [each, i](double seconds) { each(i, seconds); }}});
     if (sound.pause > 0) cues.push_back({.pause = sound.pause});
   }

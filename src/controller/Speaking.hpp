@@ -34,8 +34,9 @@ double speak(Owner& owner, const std::vector<Spoken>& words);
 // What counting sounds like. After the last of its sounds it begins with the first again.
 struct CountingSound {
   std::string name;
-  int steps = 0;     // 0: always the same sound
-  double pause = 0;  // after each, in seconds
+  int steps = 0;      // 0: always the same sound
+  double pause = 0;   // after each, in seconds
+  bool down = false;  // three dots: "dot4", "dot3", "dot2"
 };
 inline const CountingSound COUNT_DOTS{"dot", 10};
 inline const CountingSound COUNT_TICKS{"line", 7};

@@ -48,6 +48,16 @@ TEST_F(SpeakingTest, CountsAloudAndBeginsAgainAfterTheLastSound) {
   EXPECT_THAT(counted, ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11));
 }
 
+TEST_F(SpeakingTest, CountsDownToo) {
+  CountingSound down = COUNT_DOTS;
+  down.down = true;
+  run(count(*this, 3, down, [](int, double) {}));
+  run(count(*this, 4, COUNT_DOTS, [](int, double) {}));
+  const auto& heard = sound.played;
+  ASSERT_EQ(heard.size(), 7U);
+  for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(heard[i].sound, heard[6 - i].sound) << i;
+}
+
 TEST_F(SpeakingTest, NobodyIsToldWhoHasGone) {
   int told = 0;
   {

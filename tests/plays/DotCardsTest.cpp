@@ -155,6 +155,55 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
   }
 }
 
+// What an editor may write besides what is served.
+TEST(DotCardsCheckTest, OtherDefinitionsAreSolvedToo) {
+  const struct {
+    int type;
+    const char* orient;
+    const char* tray;
+    std::vector<std::string> sentence;
+    const char* rows;
+  } cases[] = {
+      // A one opens into tenths, and a hundred as far as its ones.
+      {8, "h", "cards", {"2", "-", "0.25", "=", "1.75"}, R"([{"cards":[4]}])"},
+      {6, "h", "cards", {"3.1", "+", "2.9", "=", "6"}, R"([{"cards":[2]}])"},
+      {8, "h", "cards", {"907", "-", "8", "=", "899"}, R"([{"cards":[4]}])"},
+      {25, "h", "cards", {"10", "x", "23", "=", "230"}, R"([{"cards":[4]},{"numbers":[]}])"},
+      {26, "h", "numbers", {"1", "f", "10", "x", "230", "=", "23"}, R"([{"numbers":[0,2]},{"cards":[-1]}])"},
+      // Columns with zeros, decimals, and a blank that is no answer.
+      {8, "v", "cards", {"1003", "-", "5", "=", "998"}, R"([{"cards":[4]}])"},
+      {6, "v", "cards", {"40", "+", "60", "=", "100"}, R"([{"cards":[4]}])"},
+      {6, "v", "cards", {"0.85", "+", "0.4", "=", "1.25"}, R"([{"cards":[2]}])"},
+      {18, "v", "cards", {"305", "+", "95", "=", "400"}, R"([{"cards":[2]}])"},
+      {20, "v", "numbers", {"28", "+", "39", "+", "47", "=", "114"}, R"([{"numbers":[6]},{"cards":[-1]}])"},
+      {23, "v", "numbers", {"4.2", "-", "1.75", "=", "2.45"}, R"([{"numbers":[4]},{"cards":[-1]}])"},
+      {23, "v", "numbers", {"3000", "-", "1999", "=", "1001"}, R"([{"numbers":[4]},{"cards":[-1]}])"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::to_string(test.type) + test.orient + test.sentence[0] + test.sentence[1] + test.sentence[2]);
+    const bool digits = test.type >= 18 && test.type < 24;
+    const Json tray = digits ? Json{"1s", "x10"} : Json{"1s", "10s", "100s", "1000s", "x10000", ".1s", ".01s"};
+    const ServedTask served({{"representation", "cards"},
+                             {"taskType", std::to_string(test.type)},
+                             {"sliderType", test.tray},
+                             {"sliderContents", tray},
+                             {"orient", test.orient},
+                             {"taskArray", Json::array({test.sentence})},
+                             {"displayArray", Json::parse(test.rows)}});
+    Solver solver(served.folder());
+    solver.start(ServedTask::ID);
+    solver.fill(solver.mistake());
+    solver.check();
+    const Picture wrong = watchCheck(solver);
+    EXPECT_TRUE(solver.awaits("shown HintBtn_2")) << solver.complaints();
+    EXPECT_TRUE(test.type != 25 || wrong.numbers.empty());  // nothing is lit as if it were right
+    solver.does("wait 12");
+    solver.fill(solver.answer());
+    solver.check();
+    EXPECT_TRUE(solver.awaits("text \"Score: 1 out of 2\"")) << solver.complaints();
+  }
+}
+
 TEST(DotCardsCheckTest, EndsWithItsTask) {
   struct Listener : Owner {
     void hear() { ++heard; }

@@ -2,6 +2,7 @@
 #include "controller/task/types/TypeItemController.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
+#include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
 
@@ -52,6 +53,11 @@ void TypeItemController::placeCards(double widthBefore) {
   if (std::erase(parts, ".") > 0) std::erase(parts, "0");
   const bool complete = static_cast<int>(parts.size()) >= FillRules::partsNeeded(firstAnswer());
   if (!complete) parts.emplace_back("fill");
+  if (complete && _options.separateWithZeroes) {
+    const auto cards = std::dynamic_pointer_cast<DotView>(_fill->item());
+    cards->showEveryPlace(_fill->value(), _options.forcedDecimalPlaces);
+    parts.assign(cards->cards().size(), "0");
+  }
   _item->update(parts);
   updateCard();
   if (_fill) {

@@ -163,18 +163,19 @@ void DotCardsController::open(const DotProof::Unit& unit) {
 
 // Counts the pairs, which takes the time that is the answer. With each of them the factor glows.
 double DotCardsController::show(const DotProof::Step& step, std::optional<std::size_t> factor) {
-  return count(*this, static_cast<int>(step.pairs.size()), COUNT_DOTS,
-               [this, step, factor](int number, double seconds) {
-                 if (factor) glowFor(*this, cardItems().at(*factor), seconds);
-                 const auto& pair = step.pairs[static_cast<std::size_t>(number)];
-                 for (const auto& dot : {dotOf(pair.first), dotOf(pair.second)}) {
-                   if (step.takesAway) {
-                     dot->crossOut();
-                   } else {
-                     dot->light();
-                   }
-                 }
-               });
+  CountingSound sound = COUNT_DOTS;
+  sound.down = step.takesAway;
+  return count(*this, static_cast<int>(step.pairs.size()), sound, [this, step, factor](int number, double seconds) {
+    if (factor) glowFor(*this, cardItems().at(*factor), seconds);
+    const auto& pair = step.pairs[static_cast<std::size_t>(number)];
+    for (const auto& dot : {dotOf(pair.first), dotOf(pair.second)}) {
+      if (step.takesAway) {
+        dot->crossOut();
+      } else {
+        dot->light();
+      }
+    }
+  });
 }
 
 Sequence DotCardsController::refuse(std::vector<Ref<Dot>> alone, std::string reason) {

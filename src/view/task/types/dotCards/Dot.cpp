@@ -87,6 +87,7 @@ void Dot::crossOut() {
 
 void Dot::reset() {
   stopTweens();
+  _size = 1;
   setScale(1);
   setAlpha(1);
   for (const auto& dot : std::exchange(_small, {})) remove(*dot);
@@ -135,7 +136,12 @@ void Dot::show(Look look) {
 }
 
 void Dot::swell() {
-  tween(*this, SECONDS / 4).scale(1.25).then([this] { tween(*this, SECONDS / 2).scale(1); });
+  tween(*this, SECONDS / 4).scale(1.25 * _size).then([this] { tween(*this, SECONDS / 2).scale(_size); });
+}
+
+void Dot::moveTo(Point place, double size) {
+  _size = size;
+  tween(*this, SECONDS).position(place.x, place.y).scale(size);
 }
 
 void Dot::draw() {

@@ -32,6 +32,8 @@ class Dot : public Sprite {
   void crossOut();  // a stroke, then nearly transparent
   void reset();     // plain, whole and closed
 
+  void moveTo(Point place, double size);  // and has that size from now on
+
   // --- Opened. ---
 
   // What lies below thousandths has no dots: these stay as they are. animated: the small ones come out of it.
@@ -52,6 +54,7 @@ class Dot : public Sprite {
   Room _room;
   Look _look = Look::Plain;
   bool _crossed = false;
+  double _size = 1;
   std::vector<Ref<Dot>> _small;
 };
 

@@ -67,6 +67,12 @@ void DotView::update(const std::vector<std::string>& parts) {
   place();
 }
 
+void DotView::showEveryPlace(const std::string& number, int decimalPlaces) {
+  _options.separateWithZeroes = true;
+  _options.forcedDecimalPlaces = decimalPlaces;
+  update(StringUtil::separateWithZeroes(number));
+}
+
 void DotView::resetToNormalScale() {
   _scale = NORMAL_SCALE;
   update(std::vector(_values));

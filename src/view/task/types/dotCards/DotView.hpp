@@ -23,7 +23,8 @@ class DotView : public AbstractTypeItemView {
  public:
   explicit DotView(const std::string& symbol, DotOptions options = {});
 
-  void update(const std::vector<std::string>& parts) override;  // for a blank: one frame for each entry
+  void update(const std::vector<std::string>& parts) override;        // for a blank: one frame for each entry
+  void showEveryPlace(const std::string& number, int decimalPlaces);  // with empty cards, as in a column
   void resetToNormalScale() override;
   [[nodiscard]] double tileW() const override;
   [[nodiscard]] double tileH() const override;

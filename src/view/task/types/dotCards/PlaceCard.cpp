@@ -105,13 +105,13 @@ void PlaceCard::makeRoom() {
       const int inThisRow = std::min(IN_A_ROW, closed - (small - column));
       const double x = CARD.centre().x + (column - (inThisRow - 1) / 2.0) * ROOM.width * SMALL;
       const double top = y + small / IN_A_ROW * smallHeight;
-      tween(*dot, Dot::SECONDS).position(x, top + ROOM.height * SMALL / 2).scale(SMALL);
+      dot->moveTo({x, top + ROOM.height * SMALL / 2}, SMALL);
       ++small;
       continue;
     }
     const double size = dot->isOpen() ? scale : 1;
     double& top = inSmall ? below : y;
-    tween(*dot, Dot::SECONDS).position(CARD.centre().x, top + size * ROOM.height / 2).scale(size);
+    dot->moveTo({CARD.centre().x, top + size * ROOM.height / 2}, size);
     top += size * dot->rows() * ROOM.height + GAP;
   }
 }

@@ -1,6 +1,9 @@
+#include <algorithm>
 #include <sstream>
 
+#include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
+#include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
 namespace {
@@ -47,6 +50,19 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
     EXPECT_EQ(made(test.type, test.sentence, test.rows, test.orient) != nullptr, test.sound)
         << test.type << test.orient << " " << test.sentence << " " << test.rows;
   }
+}
+
+TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
+  task = made(6, "65 + 40 = 105", R"([{"cards":[4]}])", "v");
+  view->addAt(task, 0);
+  run(3);
+  const auto items = all<TypeItemController>();
+  const auto answer = *std::find_if(items.begin(), items.end(), [](const auto& item) { return item->isFill(); });
+  for (const char* const part : {"100", "5"}) drop("cards", part, answer->card()->boundsOnStage().centre());
+  const auto& cards = shownDots(*answer)->cards();
+  ASSERT_EQ(cards.size(), 3U);
+  EXPECT_EQ(cards[1]->place(), Place::Tens);
+  EXPECT_EQ(cards[1]->digit(), 0);
 }
 
 }  // namespace

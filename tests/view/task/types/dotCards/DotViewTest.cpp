@@ -99,6 +99,17 @@ TEST_F(DotViewTest, WhatOpensInsideAnOpenDotIsLargeEnoughToBeCounted) {
   }
 }
 
+TEST_F(DotViewTest, ALitDotKeepsItsSize) {
+  const auto card = stage.add(make<PlaceCard>(Place::Tens, 9));
+  card->open(8);
+  run(Dot::SECONDS + 0.1);
+  const double size = card->dots().front()->scaleX();
+  card->dots().front()->light();
+  run(1);
+  EXPECT_LT(size, 1);
+  EXPECT_EQ(card->dots().front()->scaleX(), size);
+}
+
 TEST_F(DotViewTest, AnOpenTenIsReadAsItsTenOnes) {
   const auto view = show("345");
   const auto tens = view->dots(Place::Tens);
