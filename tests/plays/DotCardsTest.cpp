@@ -204,16 +204,39 @@ TEST(DotCardsCheckTest, OtherDefinitionsAreSolvedToo) {
   }
 }
 
+// The pupil can't take a digit out while the written method is shown; should one be gone, the check ends all the same.
+TEST(DotCardsCheckTest, ADigitThatIsGoneIsMissedAtTheEndOfTheMethod) {
+  for (const int id : {66119, 66122}) {
+    Solver solver;
+    solver.start(id);
+    solver.fill(solver.answer());
+    solver.check();
+    solver.does("wait 3");
+    Ref<TypeItemController> digit;
+    solver.eachShown<TypeItemController>([&](TypeItemController& item) {
+      if (!digit && item.isFill() && item.fill()) digit = item.ref<TypeItemController>();
+    });
+    digit->emptyFill();
+    EXPECT_TRUE(watchCheck(solver).showsMistake()) << id;
+    EXPECT_TRUE(solver.awaits("shown HintBtn_2")) << solver.complaints();
+    solver.does("wait 12");
+    solver.fill(solver.answer());
+    solver.check();
+    EXPECT_TRUE(solver.awaits("text \"Score: 1 out of 2\"")) << solver.complaints();
+  }
+}
+
 TEST(DotCardsCheckTest, EndsWithItsTask) {
   struct Listener : Owner {
     void hear() { ++heard; }
     int heard = 0;
   };
-  for (const int id : {36006, 36008, 36024, 36030}) {
+  constexpr int METHOD = 66120;  // is shown of right answers only
+  for (const int id : {36006, 36008, 36021, 36024, 36030, METHOD}) {
     for (const double moment : {0.2, 1.0, 2.5, 4.0}) {
       Solver solver;
       solver.start(id);
-      solver.fill(solver.mistake());
+      solver.fill(id == METHOD ? solver.answer() : solver.mistake());
       solver.check();
       solver.does("wait " + numberText(moment));
       Listener listener;

@@ -170,8 +170,6 @@ void DotCardsController::init() {
   AbstractType::init();
   _columns.clear();
   _above.clear();
-  _exchanges = nullptr;
-  _method = nullptr;
   if (!_wp) _firstRowY = ROW_Y;
   if (task().movesPlaces()) _firstRowY = PLACES_ROW_Y;
   if (inColumns() || (task().movesPlaces() && task().spacious)) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
@@ -179,6 +177,12 @@ void DotCardsController::init() {
     build();
     taskReady();
   });
+}
+
+void DotCardsController::onRemovedFromStage() {
+  _exchanges = nullptr;
+  _method = nullptr;
+  AbstractType::onRemovedFromStage();
 }
 
 // A fraction is written as three tokens: 1, f, 10.

@@ -31,6 +31,7 @@ class DotCardsController : public AbstractType {
 
  protected:
   void init() override;
+  void onRemovedFromStage() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;
   void taskCheckingSequence() override;
