@@ -53,11 +53,15 @@ class FilmLine {
   FilmLine(FilmMaker& film, const Json& entry, double y);
 
   [[nodiscard]] Point at(double value) const;
+  static constexpr double FRACTION_STEP = 38;  // from a numerator to its denominator
+
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
   static constexpr double JUMP_SECONDS = 0.9;
   void jump(double from, double to, const std::string& label) const;
 
  private:
+  void addLabel(const std::string& text, Point middle, double scale) const;
+
   FilmMaker& _film;
   double _from = 0;
   double _to = 10;

@@ -32,6 +32,14 @@ bool contains(const Json& list, const std::string& text) {
   return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
+// A film is for the kinds of tasks that it names; one in which the pupil draws is only for tasks without a tray.
+bool shows(const Json& film, const Json& task) {
+  if (!contains(member(film, "tasks"), asText(member(task, "representation")))) return false;
+  if (member(film, "draws") == true && asText(member(task, "sliderType")) != "none") return false;
+  const auto types = asTexts(member(task, "taskType"));
+  return !film.contains("types") || (!types.empty() && contains(member(film, "types"), types.front()));
+}
+
 }  // namespace
 
 Films::Films(const std::string& folder)
@@ -114,13 +122,8 @@ void Films::openStage(FilmMaker& film, const std::string& stage) const {
 }
 
 Json howToNotice(const Json& films, const Json& task) {
-  const std::string sentence = member(task, "taskArray").dump();
   for (const auto& [name, entry] : member(films, "howTo").items()) {
-    const auto signs = asTexts(member(entry, "signs"));
-    const bool fits = signs.empty() || std::any_of(signs.begin(), signs.end(), [&](const std::string& sign) {
-                        return sentence.find("\"" + sign + "\"") != std::string::npos;
-                      });
-    if (!fits || !contains(member(entry, "tasks"), asText(member(task, "representation")))) continue;
+    if (!shows(entry, task)) continue;
     const auto cut = name.find('_');
     return {{name.substr(0, cut), name.substr(cut + 1)}};
   }

@@ -382,7 +382,6 @@ void showWelcome(FilmMaker& film, const Json& entry) {
   sayLine(film, entry, 0);
   film.listen();
   film.fade(face, 0);
-  film.add({{"panel", "130 6"}}, {405, 283});
   const struct {
     Json shown;
     Point at;
@@ -394,6 +393,7 @@ void showWelcome(FilmMaker& film, const Json& entry) {
   std::vector<Part> parts;
   for (std::size_t i = 0; i < std::size(models); ++i) {
     sayLine(film, entry, i + 1);
+    if (models[i].shown.contains("jump")) parts.push_back(film.add({{"panel", "130 6"}}, {405, 283}));
     parts.push_back(film.add(models[i].shown, models[i].at, models[i].scale));
     film.listen();
   }

@@ -115,7 +115,7 @@ INSTANTIATE_TEST_SUITE_P(Records, NumberLineTasksTest,
                                          Way{"37013", "2:12", "16", 1},                 //
                                          Way{"37113", "3:4", "3", 1},                   //
                                          Way{"37014", "4", "3", 1},                     //
-                                         Way{"37114", "@12 8 15 0", "@12 9 6 3 0", 5},  //
+                                         Way{"37114", "@12 8 15 0", "@12 9 6 3 0", 4},  //
                                          Way{"37015", "3", "4", 2}),
                          [](const auto& way) { return std::string(way.param.task); });
 

@@ -147,7 +147,7 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
       {"45112", "blank 1 4", "blank 1 3"},
       {"45121", "blank 1 8, blank 2 9", "blank 1 9, blank 2 9"},
       {"58112", "blank 1 8", "blank 1 9"},
-      {"46011", "bar 1 0/9", "bar 1 0/9, bar 1 0/10"},
+      {"46011", "bar 1 9/9", "bar 1 10/10"},
       {"46021", "bar 1 4/10", "bar 1 3/10"},
       {"58202", "bar 1 1/10", "bar 1 3/10"},
       {"46031", "blank 1 0.4", "blank 1 0.3"},
@@ -172,6 +172,14 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
     SCOPED_TRACE(test.id);
     expectToBeSolved(tasks[test.id], test.wrong, {test.right});
   }
+}
+
+TEST_F(PartsTaskTest, ADecimalBarThatComesCutIsCutAnew) {
+  Json data = tasks["46011"];
+  data["representation"] = "decimalBars";
+  data["taskArray"] = Json::parse(R"([["1","d","10"]])");
+  data["displayArray"] = Json::parse(R"([{"decimalBar":[0,2]}])");
+  expectToBeSolved(data, "bar 1 0/9", {"bar 1 0/9, bar 1 0/10"});
 }
 
 // 2/2 x 1/2: each is an answer, but of another solution.

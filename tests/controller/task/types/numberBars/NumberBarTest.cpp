@@ -78,7 +78,9 @@ TEST_F(NumberBarTest, ASolutionCountsOnceInWhateverOrder) {
 }
 
 TEST_F(NumberBarTest, AWrongValueThatTheDirectionsNameIsTakenOut) {
-  startTask("5113");
+  Json heard = member(tasks, "5113");
+  heard["audReqArray"] = {4};
+  start(heard);
   drop("bars 1 4");
   task->checkButtonAction();
   run(2);

@@ -1,0 +1,94 @@
+#include "server/HowToColumns.hpp"
+
+#include <string>
+#include <vector>
+
+#include "platform/Numbers.hpp"
+#include "server/HowToThings.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double SCALE = 0.62;  // of the cards
+constexpr double ONES = 200;
+constexpr double TENS = 136;
+constexpr double SIGN = 66;
+constexpr double ROWS[] = {124, 206, 296};  // on which the cards stand
+constexpr double BUTTONS = 24;
+
+class ColumnTask {
+ public:
+  ColumnTask(FilmMaker& film, const Json& entry) : _film(film), _adds(asTexts(member(entry, "values")).at(1) == "+") {
+    const auto values = asTexts(member(entry, "values"));
+    _first = toInt(values.at(0));
+    const int second = toInt(values.at(2));
+    add(_first % 10, {ONES, ROWS[0]});
+    _tens = add(_first / 10 * 10, {TENS, ROWS[0]});
+    add(second % 10, {ONES, ROWS[1]});
+    add(second / 10 * 10, {TENS, ROWS[1]});
+    film.add({{"number", values.at(1)}}, {SIGN, ROWS[1] - 38}, 0.7);
+    film.add({{"panel", "190 5"}}, {(SIGN + ONES) / 2 + 8, ROWS[1] + 7});
+    for (const double x : {ONES, TENS}) {
+      film.add({{"blank", "60 82"}, {"by", "foot"}}, {x, ROWS[2] + 3});
+    }
+    film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3);
+    film.add({{"picture", "assets.types.fractions.echangeToggleNumber10"}}, button(), 0.9);
+  }
+
+  // The ten that goes over to the tens, or comes down to the ones.
+  void exchange() {
+    _film.press(button());
+    if (!_adds) _film.replace(_tens, card(_first / 10 * 10 - 10));
+    const Point beside = button() + Point{44, 18};
+    const auto ten = _film.add(card(10), beside, 0.1);
+    _film.scale(ten, 0.36);
+    _film.wait(0.5);
+  }
+
+  void answer(FilmTray& tray, int digit, bool tens) {
+    auto part = tray.carry(std::to_string(digit), {tens ? TENS : ONES, ROWS[2]}, SCALE);
+    if (tens) _film.replace(part, card(10 * digit));
+  }
+
+ private:
+  [[nodiscard]] Point button() const { return {_adds ? TENS : ONES, BUTTONS}; }
+  [[nodiscard]] static Json card(int value) { return {{"card", std::to_string(value)}, {"by", "foot"}}; }
+  FilmMaker::Part add(int value, Point foot) { return _film.add(card(value), foot, SCALE); }
+
+  FilmMaker& _film;
+  bool _adds;
+  int _first = 0;
+  FilmMaker::Part _tens = 0;
+};
+
+}  // namespace
+
+void useColumns(FilmMaker& film, const Json& entry) {
+  ColumnTask task(film, entry);
+  FilmTray tray(film, entry);
+  const auto values = asTexts(member(entry, "values"));
+  const int result = toInt(values.at(4));
+  const bool adds = values.at(1) == "+";
+  sayLine(film, entry, 0);
+  film.listen();
+  sayLine(film, entry, 1);
+  if (!adds) {
+    task.exchange();
+    film.listen();
+    sayLine(film, entry, 2);
+  }
+  task.answer(tray, result % 10, false);
+  film.listen();
+  if (adds) {
+    sayLine(film, entry, 2);
+    task.exchange();
+    film.listen();
+  }
+  sayLine(film, entry, 3);
+  task.answer(tray, result / 10, true);
+  film.listen();
+  checkAnswer(film, entry, 4);
+}
+
+}  // namespace om

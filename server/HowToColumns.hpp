@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/FilmMaker.hpp"
+
+namespace om {
+
+// A sum or a difference of two-digit numbers, column by column, with the ten that is carried over or opened. values:
+// both numbers with their sign, and the result.
+void useColumns(FilmMaker& film, const Json& entry);
+
+}  // namespace om

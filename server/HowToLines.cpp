@@ -1,0 +1,126 @@
+#include "server/HowToLines.hpp"
+
+#include <optional>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "platform/Numbers.hpp"
+#include "server/HowToThings.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double HEIGHT = 170;  // of the line
+
+struct Act {
+  std::string name;
+  std::vector<std::string> words;
+
+  [[nodiscard]] std::string text(std::size_t index) const { return index < words.size() ? words[index] : ""; }
+  [[nodiscard]] double number(std::size_t index) const { return toNumber(text(index)); }
+};
+
+std::vector<Act> actsOf(const std::string& step) {
+  std::vector<Act> acts;
+  std::istringstream parts(step);
+  for (std::string part; std::getline(parts, part, ';');) {
+    std::istringstream words(part);
+    Act act;
+    words >> act.name;
+    for (std::string word; words >> word;) act.words.push_back(word);
+    acts.push_back(act);
+  }
+  return acts;
+}
+
+class LineTask {
+ public:
+  LineTask(FilmMaker& film, const Json& entry) : _film(film), _line(film, entry, HEIGHT) {
+    for (const auto& step : asTexts(member(entry, "steps"))) _steps.push_back(actsOf(step));
+    eachAct("take", [this](const Act& act) {
+      for (const Point foot : placesFor(act)) {
+        _blanks.push_back(_film.add({{"blank", "36 36"}, {"by", "foot"}}, foot + Point{0, 2}));
+      }
+    });
+    if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);
+  }
+
+  [[nodiscard]] std::size_t steps() const { return _steps.size(); }
+
+  void play(std::size_t step) {
+    for (const Act& act : _steps[step]) play(act);
+  }
+
+ private:
+  template <class Do>
+  void eachAct(const std::string& name, const Do& run) const {
+    for (const auto& step : _steps) {
+      for (const Act& act : step) {
+        if (act.name == name) run(act);
+      }
+    }
+  }
+
+  // One beneath the tick, or two for a fraction.
+  [[nodiscard]] std::vector<Point> placesFor(const Act& take) const {
+    const Point tick = _line.at(take.number(1));
+    if (take.text(0).find('/') == std::string::npos) return {tick + Point{0, 50}};
+    return {tick + Point{0, 50}, tick + Point{0, 50 + FilmLine::FRACTION_STEP}};
+  }
+
+  void play(const Act& act) {
+    const Point first = _line.at(act.number(0));
+    if (act.name == "start") {
+      _film.add({{"picture", "assets.types.numberLines.GreenPoint"}}, first);
+    } else if (act.name == "press") {
+      _film.press(first);
+      _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, first);
+    } else if (act.name == "jump") {
+      _film.point(first);
+      _film.lead(_line.at(act.number(1)), FilmLine::JUMP_SECONDS);
+      _line.jump(act.number(0), act.number(1), act.text(2));
+    } else if (act.name == "draw") {
+      _film.press(_line.at(act.number(1)));
+      _line.jump(act.number(0), act.number(1), act.text(2));
+    } else if (act.name == "take" && _tray) {
+      take(act);
+    }
+  }
+
+  void take(const Act& act) {
+    const std::string& value = act.words.at(0);
+    const auto places = placesFor(act);
+    std::size_t begin = 0;
+    for (const Point place : places) {
+      const std::size_t end = std::min(value.find('/', begin), value.size());
+      _tray->carry(value.substr(begin, end - begin), place, 0.5);
+      _film.fade(_blanks.at(_filled++), 0);
+      begin = end + 1;
+    }
+  }
+
+  FilmMaker& _film;
+  FilmLine _line;
+  std::vector<std::vector<Act>> _steps;
+  std::vector<FilmMaker::Part> _blanks;
+  std::size_t _filled = 0;
+  std::optional<FilmTray> _tray;
+};
+
+}  // namespace
+
+void useLine(FilmMaker& film, const Json& entry) {
+  LineTask task(film, entry);
+  sayLine(film, entry, 0);
+  film.listen();
+  for (std::size_t step = 0; step < task.steps(); ++step) {
+    sayLine(film, entry, step + 1);
+    task.play(step);
+    film.listen();
+  }
+  checkAnswer(film, entry, task.steps() + 1);
+}
+
+}  // namespace om

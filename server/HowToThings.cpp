@@ -1,0 +1,65 @@
+#include "server/HowToThings.hpp"
+
+#include <algorithm>
+
+#include "platform/Numbers.hpp"
+
+namespace om {
+
+using namespace filmLayout;
+
+namespace {
+
+constexpr Point CHECK{MIDDLE, 288};
+constexpr double TRAY_TOP = 324;
+
+// On which the values of a tray stand, so that the highest is in the middle of it.
+double trayFoot(const std::string& kind, const std::vector<std::string>& texts, double scale) {
+  constexpr double MIDDLE_OF_TRAY = TRAY_TOP + 77;
+  double height = 0;
+  for (const auto& text : texts) height = std::max(height, FilmValue(kind, text).height());
+  return MIDDLE_OF_TRAY + height * scale / 2;
+}
+
+}  // namespace
+
+void checkAnswer(FilmMaker& film, const Json& entry, std::size_t line) {
+  const auto button = film.add({{"picture", "CheckBtn"}}, CHECK, 0.8);
+  sayLine(film, entry, line);
+  film.wait(0.4);
+  film.press(CHECK);
+  film.listen();
+  film.fade(button, 0);
+  film.rest();
+  const FilmRow sentence("number", asTexts(member(entry, "sentence")), CHECK.y + 20, 0.65);
+  sentence.showAll(film);
+  const double left = sentence.places.empty() ? CHECK.x : sentence.places.front().x - 60;
+  const auto face = film.add({{"picture", "parts.SmilingFace"}}, {left, CHECK.y}, 0.4);
+  film.scale(face, 1);
+  sayLine(film, entry, line + 1);
+  film.listen();
+}
+
+FilmTray::FilmTray(FilmMaker& film, const Json& entry)
+    : FilmTray(film, asText(member(entry, "trayKind")), asTexts(member(entry, "tray")),
+               toNumber(asText(member(entry, "trayScale")))) {}
+
+FilmTray::FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
+    : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
+  constexpr double SCALE = 0.625;  // of the screen in the film
+  film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE);
+  _row.showAll(film);
+}
+
+FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double scale) {
+  const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
+  const Point grip{0, -_row.values.at(index).height() * _row.scales[index] / 2};
+  _film.press(_row.places[index] + grip);
+  const auto part = _row.show(_film, index);
+  constexpr double SECONDS = 0.9;
+  _film.scale(part, scale, SECONDS);
+  _film.drag(part, foot, SECONDS, grip);
+  return part;
+}
+
+}  // namespace om

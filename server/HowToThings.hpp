@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "server/FilmThings.hpp"
+
+namespace om {
+
+// What all films have that show how a task is done.
+
+// The hand presses the check button, and all is well: the entry's "sentence" in numbers, if it has one. line: of the
+// entry's "say", with which that begins.
+void checkAnswer(FilmMaker& film, const Json& entry, std::size_t line);
+
+// The values that can be carried, as they lie in the tray: the entry's "tray", of the kind "trayKind".
+class FilmTray {
+ public:
+  FilmTray(FilmMaker& film, const Json& entry);
+
+  // Takes one out; another of the same value stays in the tray. A value has its place at its foot, but is taken by its
+  // middle.
+  FilmMaker::Part carry(const std::string& value, Point foot, double scale);
+
+ private:
+  FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale);
+
+  FilmMaker& _film;
+  std::vector<std::string> _texts;
+  FilmRow _row;
+};
+
+}  // namespace om
