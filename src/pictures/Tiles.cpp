@@ -22,12 +22,16 @@ void drawNumberTile(Sprite& picture, const std::string& member) {
 }
 
 void drawTradedNumber(Sprite& picture, const std::string& member) {
-  constexpr double ROOM = 34;
+  constexpr double ROOM = 32;
   constexpr double LARGEST = 20;
-  constexpr double SHIFT = 2;  // the program puts it that much left of the circle's middle
+  constexpr double RING = 3;
+  constexpr double RADIUS = 21;  // of the circle
+  constexpr double SHIFT = 2;    // the program puts it that much left of the circle's middle
   const std::string number = member.starts_with("d") ? "." + member.substr(1) : member;
-  const auto text = picture.add(make<Text>(number, TextFormat{.size = LARGEST, .colour = INK}));
-  if (text->textWidth() > ROOM) text->setFormat({.size = LARGEST * ROOM / text->textWidth(), .colour = INK});
+  picture.graphics().circle({SHIFT, 0}, RADIUS, line(1, INK)).circle({SHIFT, 0}, RADIUS - RING / 2, line(RING, WHITE));
+  const auto text = picture.add(make<Text>(number, TextFormat{.size = LARGEST, .colour = WHITE}));
+  if (text->textWidth() > ROOM) text->setFormat({.size = LARGEST * ROOM / text->textWidth(), .colour = WHITE});
+  text->setFilter(glow(INK, 1, 3, 8));  // seen on the pale circle and on what is behind it
   text->setPosition(SHIFT - text->width() / 2, -text->height() / 2);
 }
 

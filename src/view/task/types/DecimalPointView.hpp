@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pictures/Tones.hpp"
 #include "platform/display/Sprite.hpp"
 
 namespace om {
@@ -9,8 +10,8 @@ class DecimalPointView : public Sprite {
  public:
   DecimalPointView() {
     constexpr double RADIUS = 6;
-    graphics().circle({RADIUS, RADIUS}, RADIUS, fill(0));
-    setFilter(glow(0xFFFFFF, 1, 4, 2, 3));
+    constexpr double EDGE = 2;
+    graphics().circle({RADIUS, RADIUS}, RADIUS - EDGE / 2, fill(tones::WHITE).withLine(EDGE, tones::INK));
   }
 };
 

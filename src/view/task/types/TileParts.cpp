@@ -27,6 +27,7 @@ Ref<TextField> makeTileText(const std::string& text, double backgroundWidth) {
   constexpr double MARGIN = 4;
   auto field = make<TextField>(text, TextFieldStyle{.colour = 0x61A6E2, .size = 48});
   field->setFilter(shadow(1, 90, 0, 1, 2));
+  field->setFilter("edge", glow(0x2F78B8, 1, 2, 6));  // without it the pale blue is hard to read on white
   // A long number on a narrow tile is written smaller, on the same middle line.
   const double fits = std::min(1.0, (backgroundWidth - 2 * MARGIN) / std::max(1.0, field->textWidth()));
   const double height = field->height();
