@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <optional>
@@ -78,8 +79,17 @@ std::string folderWith(const std::string& task) {
   return folder;
 }
 
+// Of all threads together. What else runs on the machine adds nothing to it.
+double busyMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
 struct Times {
-  std::vector<double> frames;  // of those in which something was drawn
+  // Of the turns in which something was drawn:
+  std::vector<double> frames;
+  std::vector<double> busy;
   int turns = 0;
 };
 
@@ -95,14 +105,19 @@ class Screen {
   // Lets time pass and shows what has changed, as the program does.
   void turn(om::Platform& platform, double seconds) {
     const auto start = Clock::now();
+    const double busy = busyMilliseconds();
     platform.turn(seconds);
     if (!_layers) _layers.emplace(_window, platform.stage());
     ++_times.turns;
-    if (_layers->draw(false)) _times.frames.push_back(millisecondsSince(start));
+    if (_layers->draw(false)) {
+      _times.frames.push_back(millisecondsSince(start));
+      _times.busy.push_back(busyMilliseconds() - busy);
+    }
+    if (!_window.shown()) _layers->rehearse();
     _window.show();
   }
   Times taken() {
-    std::sort(_times.frames.begin(), _times.frames.end());
+    for (auto* const list : {&_times.frames, &_times.busy}) std::sort(list->begin(), list->end());
     return std::exchange(_times, {});
   }
   [[nodiscard]] bool plain() const { return _window.plain(); }
@@ -139,12 +154,11 @@ class Program {
 };
 
 void print(const char* name, const Times& times) {
-  const auto part = [&](double share) {
-    if (times.frames.empty()) return 0.0;
-    return times.frames[static_cast<std::size_t>(share * static_cast<double>(times.frames.size() - 1))];
+  const auto part = [](const std::vector<double>& sorted, double share) {
+    return sorted.empty() ? 0.0 : sorted[static_cast<std::size_t>(share * static_cast<double>(sorted.size() - 1))];
   };
-  std::printf("%-36s %7.2f %7.2f %7.2f %7zu %7d\n", name, part(0.5), part(0.95), part(1), times.frames.size(),
-              times.turns);
+  std::printf("%-36s %7.2f %7.2f %7.2f %7.2f %7.2f %7zu %7d\n", name, part(times.frames, 0.5), part(times.frames, 0.95),
+              part(times.frames, 1), part(times.busy, 0.5), part(times.busy, 1), times.frames.size(), times.turns);
 }
 
 // In megabytes, now.
@@ -187,7 +201,8 @@ int main(int count, char** words) {
     program.play("await shown \"Account #\"\nwait 1");
     std::printf("the sign-in takes %.0f MB\n", memory());
   }
-  std::printf("%-36s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "drawn", "of");
+  std::printf("%-36s %7s %7s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "busy",
+              "worst", "drawn", "of");
   for (const Scene& scene : SCENES) {
     Program program(screen);
     if (scene.task != nullptr) program.useTask(scene.task);

@@ -10,6 +10,7 @@ namespace {
 
 constexpr auto HOST = "127.0.0.1";
 constexpr auto ANY_PATH = "/[^[:cntrl:]]*";
+constexpr auto UNPACKS = "X-Unpacks";      // noted down on the question
 constexpr std::size_t MOST_VISITORS = 32;  // at a time; a browser keeps some waiting in reserve
 
 // With or without a port.
@@ -48,17 +49,27 @@ class HttpServer::Listener : public httplib::Server {
   bool process_and_close_socket(socket_t socket) override {
     HttpVisitor visitor(socket, closing);
     bool closed = false;
-    // Within one machine, packing takes longer than sending.
-    return process_request(visitor, true, closed,
-                           [](httplib::Request& question) { question.headers.erase("Accept-Encoding"); });
+    // The library would pack each answer anew, which takes longer than sending it.
+    return process_request(visitor, true, closed, [](httplib::Request& question) {
+      if (question.get_header_value("Accept-Encoding").find("gzip") != std::string::npos) {
+        question.headers.emplace(UNPACKS, "");
+      }
+      question.headers.erase("Accept-Encoding");
+    });
   }
 };
 
 HttpServer::HttpServer(PracticeServer& server) : _listener(std::make_unique<Listener>()) {
   const auto serve = [this, &server](const httplib::Request& question, httplib::Response& answer) {
     const std::lock_guard lock(_answering);
-    const auto reply = server.answer({.method = question.method, .path = question.path, .body = question.body});
+    const auto reply = server.answer({.method = question.method,
+                                      .path = question.path,
+                                      .body = question.body,
+                                      .tag = question.get_header_value("If-None-Match"),
+                                      .unpacks = question.has_header(UNPACKS)});
     if (reply.status != 200) answer.status = reply.status;  // else the library's, who may send a part
+    if (!reply.tag.empty()) answer.set_header("ETag", reply.tag);
+    if (reply.packed) answer.set_header("Content-Encoding", "gzip");
     answer.set_content(reply.body, reply.type);
   };
   _listener->Get(ANY_PATH, serve);

@@ -1,7 +1,6 @@
 #include "server/PracticeServer.hpp"
 
 #include <filesystem>
-#include <map>
 
 #include "platform/Numbers.hpp"
 #include "platform/network/Form.hpp"
@@ -17,27 +16,13 @@ const PracticeServer::Reply NOT_FOUND{404, "text/plain", "Not found."};
 const std::string ASSESSMENT = "/assessment/";
 const std::string OVERVIEW = "/extras/v7/OMTeacherOverviewStage";  // and its number
 
-std::string typeOf(const std::filesystem::path& file) {
-  static const std::map<std::string, std::string> TYPES = {{".html", "text/html; charset=utf-8"},
-                                                           {".js", "text/javascript"},
-                                                           {".css", "text/css"},
-                                                           {".json", "application/json"},
-                                                           {".wasm", "application/wasm"},
-                                                           {".svg", "image/svg+xml"},
-                                                           {".png", "image/png"},
-                                                           {".mp3", "audio/mpeg"},
-                                                           {".ico", "image/x-icon"}};
-  const auto found = TYPES.find(file.extension().string());
-  return found == TYPES.end() ? "application/octet-stream" : found->second;
-}
-
 }  // namespace
 
 PracticeServer::PracticeServer(const Folders& folders)
     : _school(folders.content),
       _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),
       _films(folders.content),
-      _web(folders.web) {}
+      _site(folders.web) {}
 
 PracticeServer::Reply PracticeServer::answer(const Request& request) {
   if (request.method == "POST")
@@ -46,7 +31,7 @@ PracticeServer::Reply PracticeServer::answer(const Request& request) {
   Reply reply = request.path.starts_with("/audio/")     ? sound(request.path)
                 : request.path.starts_with("/notices/") ? notice(request.path)
                 : request.path.starts_with(ASSESSMENT)  ? assessmentFile(request.path)
-                                                        : page(request.path);
+                                                        : page(request);
   if (log && reply.status == 404) log("not found: " + request.path);
   return reply;
 }
@@ -111,12 +96,12 @@ PracticeServer::Reply PracticeServer::overview(const std::string& path) const {
   return pdf ? Reply{.type = "application/pdf", .body = *pdf} : NOT_FOUND;
 }
 
-PracticeServer::Reply PracticeServer::page(const std::string& path) const {
-  if (_web.empty() || path.find("..") != std::string::npos) return NOT_FOUND;
-  const std::string file = _web + (path == "/" ? "/index.html" : path);
-  std::error_code failed;
-  if (!std::filesystem::is_regular_file(file, failed)) return NOT_FOUND;
-  return {.type = typeOf(file), .body = readFile(file)};
+PracticeServer::Reply PracticeServer::page(const Request& request) {
+  const auto* const file = _site.find(request.path);
+  if (!file) return NOT_FOUND;
+  if (request.tag == file->tag) return {.status = 304, .type = file->type, .tag = file->tag};
+  const bool packed = request.unpacks && !file->packed.empty();
+  return {.type = file->type, .body = packed ? file->packed : file->bytes, .tag = file->tag, .packed = packed};
 }
 
 }  // namespace om

@@ -6,6 +6,7 @@
 #include "server/AudioFiles.hpp"
 #include "server/Films.hpp"
 #include "server/School.hpp"
+#include "server/SiteFiles.hpp"
 
 namespace om {
 
@@ -17,11 +18,15 @@ class PracticeServer {
     std::string method = "GET";
     std::string path;  // decoded, without the query
     std::string body = {};
+    std::string tag = {};  // of the file that is already there
+    bool unpacks = false;  // with gzip
   };
   struct Reply {
     int status = 200;
     std::string type = "application/json";
     std::string body = {};
+    std::string tag = {};  // under which it may be kept, asking each time whether it is still the same
+    bool packed = false;
   };
   struct Folders {
     std::string content = PRACTICE_CONTENT;
@@ -43,12 +48,12 @@ class PracticeServer {
   [[nodiscard]] Reply notice(const std::string& path) const;
   [[nodiscard]] Reply sound(const std::string& path) const;
   [[nodiscard]] Reply overview(const std::string& path) const;
-  [[nodiscard]] Reply page(const std::string& path) const;
+  [[nodiscard]] Reply page(const Request& request);
 
   School _school;
   AudioFiles _audio;
   Films _films;
-  std::string _web;
+  SiteFiles _site;
 };
 
 }  // namespace om

@@ -9,6 +9,8 @@
 #include <array>
 #include <chrono>
 #include <deque>
+#include <filesystem>
+#include <fstream>
 
 namespace om {
 namespace {
@@ -91,6 +93,33 @@ TEST_F(HttpServerTest, LetsOnlyPagesOfThisMachineReadTheAnswer) {
   EXPECT_FALSE(allows("http://localhost.example.com"));
   EXPECT_FALSE(allows("https://example.com"));
   EXPECT_FALSE(allows(""));
+}
+
+// The browser version is some megabytes, and mostly the same as the last time.
+TEST_F(HttpServerTest, SendsFilesPackedAndOnlyOnce) {
+  const std::string folder = testing::TempDir() + "site" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  const std::string text(50'000, 'x');
+  std::ofstream(folder + "/program.js") << text;
+  PracticeServer site{PracticeServer::Folders{.web = folder}};
+  HttpServer open(site);
+  ASSERT_TRUE(open.listen(0));
+  const auto get = [&](const std::string& header) {
+    const Connection connection(open.port());
+    connection.say("GET /program.js HTTP/1.1\r\n" + header + "\r\n");
+    return connection.hear();
+  };
+  const std::string plain = get("");
+  EXPECT_THAT(plain, HasSubstr(text));
+  const std::string packed = get("Accept-Encoding: gzip, br\r\n");
+  EXPECT_THAT(packed, HasSubstr("Content-Encoding: gzip"));
+  EXPECT_LT(packed.size(), 1000U);
+  const std::size_t tag = plain.find("ETag: ") + 6;
+  const std::string known = "If-None-Match: " + plain.substr(tag, plain.find('\r', tag) - tag) + "\r\n";
+  EXPECT_THAT(get(known), StartsWith("HTTP/1.1 304"));
+  std::ofstream(folder + "/program.js") << "new";
+  EXPECT_THAT(get(known), testing::AllOf(StartsWith("HTTP/1.1 200"), testing::EndsWith("new")));
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(HttpServerTest, AnswersOnlyToNamesOfThisMachine) {

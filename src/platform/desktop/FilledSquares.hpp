@@ -11,14 +11,16 @@ class FilledSquares {
  public:
   void update(const Image& picture, const Rect& changed);
   void draw(Canvas& canvas, const Image& picture, const Rect& part) const;
+  [[nodiscard]] bool coverAll() const;  // nothing beneath can be seen
 
  private:
   static constexpr int SIDE = 64;  // pixels
-  [[nodiscard]] static bool isFilled(const Image& picture, int column, int row);
+  enum class Filling : char { Empty, Partly, Solid };
+  [[nodiscard]] static Filling fillingOf(const Image& picture, int column, int row);
 
   int _columns = 0;
   int _rows = 0;
-  std::vector<bool> _filled;  // row by row
+  std::vector<Filling> _fillings;  // row by row
 };
 
 }  // namespace om

@@ -18,9 +18,13 @@ namespace om {
 
 HiddenGraphics& HiddenGraphics::instance() {
   static HiddenGraphics* const only = std::unique_ptr<HiddenGraphics>(new HiddenGraphics).release();
-  if (only->open()) eglMakeCurrent(only->_display, EGL_NO_SURFACE, EGL_NO_SURFACE, only->_context);
+  if (only->open() && eglGetCurrentContext() != only->_context) {
+    eglMakeCurrent(only->_display, EGL_NO_SURFACE, EGL_NO_SURFACE, only->_context);
+  }
   return *only;
 }
+
+void HiddenGraphics::letGo() { eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT); }
 
 HiddenGraphics::HiddenGraphics() {
   _display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
@@ -50,8 +54,7 @@ HiddenGraphics::HiddenGraphics() {
                   able("GL_EXT_read_format_bgra") && _turn != nullptr;
 }
 
-// What is drawn into.
-void HiddenGraphics::setSize(int width, int height) {
+void HiddenGraphics::aim(int width, int height) {
   if (_frame == 0) {
     glGenFramebuffers(1, &_frame);
     glGenTextures(1, &_colours);
@@ -76,7 +79,7 @@ void HiddenGraphics::setSize(int width, int height) {
 void HiddenGraphics::draw(Scene& scene, Image& picture) {
   const int width = picture.width();
   const int height = picture.height();
-  setSize(width, height);
+  aim(width, height);
   scene.draw(width, height);
   cairo_surface_t* const surface = picture.store().surface.get();
   cairo_surface_flush(surface);

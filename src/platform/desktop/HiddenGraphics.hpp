@@ -9,16 +9,19 @@ namespace om {
 // window needs no OpenGL of its own; tests and scripts see scenes this way too.
 class HiddenGraphics {
  public:
-  // Made when first asked for, and never closed: scenes give things back to it until the program ends.
+  // Opened when first asked for, and never closed: scenes give things back to it until the program ends. Ready for the
+  // thread that asks.
   static HiddenGraphics& instance();
+  void letGo();  // so that another thread can ask
 
   [[nodiscard]] bool open() const { return _context != nullptr; }
+  // Whatever is drawn now is as for a picture of this size, but is not seen.
+  void aim(int width, int height);
   // A scene that has been started; all of the picture.
   void draw(Scene& scene, Image& picture);
 
  private:
   HiddenGraphics();
-  void setSize(int width, int height);
   void readTurned(Image& picture) const;
 
   void* _display = nullptr;

@@ -2,13 +2,17 @@
 
 #include <GLES2/gl2.h>
 
+#include <future>
 #include <utility>
 
 #include "platform/desktop/HiddenGraphics.hpp"
+#include "platform/scene/World.hpp"
 
 namespace om {
 
 namespace {
+
+constexpr double PREPARING = 0.004;  // seconds a frame
 
 void clearTo(Colour colour) {
   const auto part = [&](unsigned shift) { return static_cast<float>(colour >> shift & 255U) / 255; };
@@ -17,6 +21,17 @@ void clearTo(Colour colour) {
 }
 
 }  // namespace
+
+void WindowLayers::rehearse() {
+  if (!_window->plain()) return;
+  _rehearsal = std::async(std::launch::async, [] {
+    HiddenGraphics& graphics = HiddenGraphics::instance();
+    if (!graphics.open()) return;
+    graphics.aim(1, 1);
+    World::rehearse();
+    graphics.letGo();
+  });
+}
 
 bool WindowLayers::draw(bool exposed) {
   if (_window->hidden()) return false;
@@ -33,6 +48,7 @@ Rect WindowLayers::drawStage(Window::Size size) {
 bool WindowLayers::followScene() {
   const Ref<Scene> scene = _stage->scene();
   if (std::exchange(_offered, scene) == scene) return false;
+  if (scene && _rehearsal.valid()) _rehearsal.get();
   const bool possible = scene && (!_window->plain() || HiddenGraphics::instance().open());
   _scene = possible && scene->start() ? scene : nullptr;
   return true;
@@ -69,18 +85,27 @@ bool WindowLayers::drawPlain(bool exposed) {
   Canvas canvas(*shown);
   if (_scene) {
     _filled.update(*_picture, part);
-    if (newScene || resized || _scene->changed()) {
-      HiddenGraphics::instance().draw(*_scene, *_space);
-      part = all;
+    _outdated = _outdated || newScene || resized || _scene->changed();
+    const auto world = std::dynamic_pointer_cast<World>(_scene);
+    if (_filled.coverAll() && world) {
+      // A screen still covers the scene, which gets ready meanwhile; it has taken long enough to come.
+      HiddenGraphics::instance().aim(shown->width(), shown->height());
+      if (!newScene) world->prepare(PREPARING);
+    } else {
+      if (std::exchange(_outdated, false)) {
+        HiddenGraphics::instance().draw(*_scene, *_space);
+        part = all;
+      }
+      if (!part.empty()) canvas.draw(*_space, part, part, 1, false);
     }
-    if (!part.empty()) canvas.draw(*_space, part, part, 1, false);
     _filled.draw(canvas, *_picture, part);
   } else if (!part.empty()) {
     canvas.fill(Path().rect(part), {Stage::GROUND});
     canvas.draw(*_picture, part, part, 1, false);
   }
-  if (!part.empty()) _window->present(part);
-  return !part.empty();
+  if (part.empty()) return false;
+  _window->present(part);
+  return true;
 }
 
 }  // namespace om

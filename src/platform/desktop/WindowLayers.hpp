@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <optional>
 
 #include "platform/desktop/FilledSquares.hpp"
@@ -16,6 +17,9 @@ class WindowLayers {
 
   // Draws what has changed and shows it; an exposed window is drawn in any case. False when there was nothing to do.
   bool draw(bool exposed);
+
+  // Makes, beside the first screen, what the first scene needs; before any scene has come.
+  void rehearse();
 
  private:
   bool drawPlain(bool exposed);
@@ -34,6 +38,8 @@ class WindowLayers {
   // Of a plain window:
   Ref<Image> _shown;
   Ref<Image> _space;  // the scene
+  bool _outdated = false;
+  std::future<void> _rehearsal;
   FilledSquares _filled;
 };
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
@@ -95,10 +96,9 @@ class World::Root : public Node {
 
 World::World() : _root(make<Root>(_changed)), _eye(_root->add(make<Node>())), _target(_root->add(make<Node>())) {}
 
-World::~World() {
-  for (const Shader& shader : _shaders) {
-    if (shader.program != 0) glDeleteProgram(shader.program);
-  }
+std::array<World::Shader, 2>& World::shaders() {
+  static std::array<Shader, 2> both;
+  return both;
 }
 
 void World::setSky(Colour colour) {
@@ -113,7 +113,7 @@ void World::pause(bool paused) {
 
 bool World::start() {
   for (const bool picture : {false, true}) {
-    if (_shaders.at(picture).start(picture)) continue;
+    if (shaders().at(picture).start(picture)) continue;
     if (refused) refused();
     return false;
   }
@@ -161,13 +161,7 @@ void World::collect(const Node& node, const glm::mat4& around, float alpha) {
   for (const auto& child : node.children()) collect(*child, place, own);
 }
 
-void World::draw(int width, int height) {
-  _changed = false;
-  const glm::vec3 sky = _paused ? glm::vec3(0) : partsOf(_sky);
-  glClearColor(sky.r, sky.g, sky.b, 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  if (_paused) return;
-
+std::vector<World::Shown>::iterator World::gather() {
   _shown.clear();
   collect(*_root, glm::mat4(1), 1);
   const auto solid = [](const Shown& shown) { return !seeThrough(shown.model->material(), shown.alpha); };
@@ -176,31 +170,77 @@ void World::draw(int width, int height) {
   // last.
   std::stable_sort(_shown.begin(), clear, [](const Shown& a, const Shown& b) { return a.distance < b.distance; });
   std::stable_sort(clear, _shown.end(), [](const Shown& a, const Shown& b) { return a.distance > b.distance; });
+  return clear;
+}
 
+void World::setUp() {
   glEnable(GL_DEPTH_TEST);
   glCullFace(GL_FRONT);  // the far sides: outlines run the other way round than the card expects
   // Pictures and shadows lie close above what they lie on, too close for the card's measure of distance.
   glPolygonOffset(-1, -8);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  const glm::mat4 seen = view(width, height);
-  for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
-    if (outside(*shown->model->mesh(), seen * shown->place)) continue;
-    const bool through = shown >= clear;
-    (through ? glDisable : glEnable)(GL_CULL_FACE);
-    (through ? glEnable : glDisable)(GL_BLEND);
-    (through ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL);
-    glDepthMask(through ? GL_FALSE : GL_TRUE);
-    draw(*shown, seen);
-  }
+}
+
+void World::endDrawing() {
   glDepthMask(GL_TRUE);
   glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_CULL_FACE);
 }
 
-void World::draw(const Shown& shown, const glm::mat4& view) const {
+void World::rehearse() {
+  World world;
+  if (!world.start()) return;
+  const auto mesh = Mesh::box({1, 1, 1});
+  const auto picture = make<Texture>(make<Image>(1, 1));
+  for (const auto& texture : {Ref<Texture>(), picture}) {
+    for (const bool transparent : {false, true}) {
+      world.root().add(make<Model>(mesh, Material{.texture = texture, .transparent = transparent}));
+    }
+  }
+  world.prepare(1);
+}
+
+bool World::prepare(double seconds) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  const auto clear = gather();
+  setUp();
+  bool all = true;
+  for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
+    if (_ready.contains(shown->model)) continue;
+    all = std::chrono::steady_clock::now() < end;
+    if (!all) break;
+    _ready.insert(shown->model);
+    draw(*shown, shown >= clear, glm::mat4(0));
+    glFlush();
+  }
+  endDrawing();
+  return all;
+}
+
+void World::draw(int width, int height) {
+  _changed = false;
+  const glm::vec3 sky = _paused ? glm::vec3(0) : partsOf(_sky);
+  glClearColor(sky.r, sky.g, sky.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  if (_paused) return;
+
+  const auto clear = gather();
+  setUp();
+  const glm::mat4 seen = view(width, height);
+  for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
+    if (!outside(*shown->model->mesh(), seen * shown->place)) draw(*shown, shown >= clear, seen);
+  }
+  endDrawing();
+}
+
+void World::draw(const Shown& shown, bool through, const glm::mat4& view) const {
+  (through ? glDisable : glEnable)(GL_CULL_FACE);
+  (through ? glEnable : glDisable)(GL_BLEND);
+  (through ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL);
+  glDepthMask(through ? GL_FALSE : GL_TRUE);
   const Material& material = shown.model->material();
   if (material.texture) material.texture->bind();
-  const Shader& shader = _shaders.at(material.texture != nullptr);
+  const Shader& shader = shaders().at(material.texture != nullptr);
   const auto place = [&](Input input) { return shader.inputs.at(input); };
   glUseProgram(shader.program);
   glUniformMatrix4fv(place(View), 1, GL_FALSE, glm::value_ptr(view));

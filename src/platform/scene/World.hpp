@@ -4,6 +4,7 @@
 #include <functional>
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
+#include <set>
 #include <vector>
 
 #include "platform/display/Stage.hpp"
@@ -23,7 +24,6 @@ class World : public Scene {
   [[nodiscard]] static float unitsAt(float distance);
 
   World();
-  ~World() override;
   World(const World&) = delete;
   World& operator=(const World&) = delete;
 
@@ -33,6 +33,11 @@ class World : public Scene {
   [[nodiscard]] Node& target() const { return *_target; }
   void setSky(Colour colour);  // behind everything
   void pause(bool paused);     // black, and cheap
+
+  // Draws a little of everything, unseen. The first drawing of its kind takes long where the processor does it all.
+  static void rehearse();
+  // Draws for about so long what was never drawn before, bit by bit and unseen. Whether all is ready.
+  bool prepare(double seconds);
 
   bool start() override;
   void draw(int width, int height) override;
@@ -49,7 +54,8 @@ class World : public Scene {
     float distance;  // from the eye
   };
   enum Input : std::size_t { View, Place, Turned, Tone, Alpha, Lit, INPUTS };
-  // A program on the graphics card.
+  // A program on the graphics card, for plain surfaces or for those with a picture. All worlds share the two, which are
+  // kept: they grow quicker with use.
   struct Shader {
     bool start(bool picture);
     unsigned program = 0;
@@ -58,7 +64,11 @@ class World : public Scene {
   };
   [[nodiscard]] glm::mat4 view(int width, int height) const;
   void collect(const Node& node, const glm::mat4& around, float alpha);
-  void draw(const Shown& shown, const glm::mat4& view) const;
+  // What is solid comes first; where it ends.
+  std::vector<Shown>::iterator gather();
+  static void setUp();
+  void draw(const Shown& shown, bool through, const glm::mat4& view) const;
+  static void endDrawing();
 
   Ref<Node> _root;
   Ref<Node> _eye;
@@ -67,7 +77,8 @@ class World : public Scene {
   Colour _sky = 0;
   bool _changed = true;
   bool _paused = false;
-  std::array<Shader, 2> _shaders;  // for plain surfaces, and for those with a picture
+  std::set<const Model*> _ready;
+  static std::array<Shader, 2>& shaders();
 };
 
 }  // namespace om
