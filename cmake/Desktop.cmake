@@ -11,7 +11,10 @@ file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/pictu
 list(FILTER platformSources EXCLUDE REGEX /platform/web/)
 add_library(platform STATIC ${platformSources})
 target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
-target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="${RESOURCES}")
+# Only for those that name it: a path in every command would keep checkouts from sharing what they compile.
+add_library(folders INTERFACE)
+target_compile_definitions(folders INTERFACE RESOURCES_FOLDER="${RESOURCES}" PRACTICE_CONTENT="${CMAKE_SOURCE_DIR}/server/content")
+set_source_files_properties(src/platform/desktop/Program.cpp PROPERTIES COMPILE_DEFINITIONS RESOURCES_FOLDER="${RESOURCES}")
 
 # The assessment knows nothing of the program around it, so that it can stand alone.
 add_folder_library(assessments src/assessment)
@@ -25,8 +28,7 @@ endif()
 # The practice server; also runs inside tests and scripts.
 add_folder_library(practice server)
 if(TARGET practice)
-  target_link_libraries(practice PUBLIC platform PkgConfig::SPEECH mp3lame Threads::Threads PRIVATE PkgConfig::HTTPLIB)
-  target_compile_definitions(practice PUBLIC PRACTICE_CONTENT="${CMAKE_SOURCE_DIR}/server/content")
+  target_link_libraries(practice PUBLIC platform folders PkgConfig::SPEECH mp3lame Threads::Threads PRIVATE PkgConfig::HTTPLIB)
 endif()
 
 add_folder_library(sampleScreens samples)
