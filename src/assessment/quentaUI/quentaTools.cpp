@@ -12,7 +12,7 @@ namespace om::assessment::quentaTools {
 namespace {
 
 constexpr Colour INK = 0x333333;
-constexpr const char* READING_FACE = "Gelasio";
+constexpr const char* READING_FACE = "Palatino";
 
 void replaceAll(std::string& text, std::string_view from, std::string_view to) {
   for (auto at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size())) {

@@ -30,8 +30,6 @@ class Image {
   [[nodiscard]] std::vector<std::uint32_t> pixels() const;
   void setPixels(const std::vector<std::uint32_t>& pixels);
   [[nodiscard]] std::vector<std::uint8_t> png() const;
-  // Nothing when the bytes are no picture or are too large. PNG on every platform.
-  static Ref<Image> fromPng(const std::vector<std::uint8_t>& bytes);
 
   // What the platform's own code holds behind the picture.
   struct Store;
