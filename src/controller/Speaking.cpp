@@ -9,14 +9,24 @@ namespace {
 const char* const SLOT = "spoken";
 }
 
+Spoken Spoken::number(const std::string& number, std::vector<Ref<Sprite>> with, bool closing,
+                      NumberSpeech::Style style) {
+  Spoken spoken("", std::move(with));
+  spoken.cues.clear();
+  for (const auto& file : NumberSpeech::of(number, closing, style)) spoken.cues.push_back({.file = file});
+  return spoken;
+}
+
 double speak(Owner& owner, const std::vector<Spoken>& words) {
   std::vector<SoundCue> cues;
   for (const Spoken& word : words) {
-    SoundCue& cue = cues.emplace_back(word.cue);
-    if (word.glowing.empty()) continue;
-    cue.heard = {owner.life(), [&owner, objects = word.glowing, glow = word.glow](double seconds) {
-                   for (const auto& object : objects) glowFor(owner, object, seconds, glow);
-                 }};
+    for (const SoundCue& sound : word.cues) {
+      SoundCue& cue = cues.emplace_back(sound);
+      if (word.glowing.empty()) continue;
+      cue.heard = {owner.life(), [&owner, objects = word.glowing, glow = word.glow](double seconds) {
+                     for (const auto& object : objects) glowFor(owner, object, seconds, glow);
+                   }};
+    }
   }
   return AudioController::play(cues);
 }

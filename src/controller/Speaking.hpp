@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "controller/NumberSpeech.hpp"
 #include "model/SoundCue.hpp"
 #include "platform/Owner.hpp"
 #include "platform/display/Ref.hpp"
@@ -15,14 +16,17 @@ namespace om {
 
 class Sprite;
 
-// A sound of what is spoken, with the objects that glow while it is heard: {"plus", {_sign}}.
+// What is spoken, with the objects that glow while it is heard: {"plus", {_sign}}.
 struct Spoken {
   Spoken(std::string file, std::vector<Ref<Sprite>> with = {}, const Filter& in = SPOKEN_GLOW)
-      : cue{.file = std::move(file)}, glowing(std::move(with)), glow(in) {}
+      : cues{{.file = std::move(file)}}, glowing(std::move(with)), glow(in) {}
   Spoken(SoundCue sound, std::vector<Ref<Sprite>> with = {}, const Filter& in = SPOKEN_GLOW)
-      : cue(std::move(sound)), glowing(std::move(with)), glow(in) {}
+      : cues{std::move(sound)}, glowing(std::move(with)), glow(in) {}
+  // With all its sounds: 345 has two.
+  static Spoken number(const std::string& number, std::vector<Ref<Sprite>> with = {}, bool closing = false,
+                       NumberSpeech::Style style = NumberSpeech::Style::Plain);
 
-  SoundCue cue;  // {.pause = 0.5} is a silence
+  std::vector<SoundCue> cues;  // {.pause = 0.5} is a silence
   std::vector<Ref<Sprite>> glowing;
   Filter glow;
 };

@@ -7,10 +7,12 @@
 #include "controller/task/SliderItemController.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "controller/task/types/numberBars/BarController.hpp"
+#include "controller/task/types/numberLines/NumberLine.hpp"
 #include "controller/task/types/numberLines/OrangePointController.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/text/Text.hpp"
+#include "utils/Amount.hpp"
 #include "view/task/types/dotCards/Dot.hpp"
 #include "view/task/types/fractions/BarView.hpp"
 
@@ -78,7 +80,7 @@ Finder::Found Finder::find(const std::vector<std::string>& words, std::size_t& a
   } else if (word(at) == "grid" && isNumber(word(at + 1)) && isNumber(word(at + 2))) {
     at += 3;
     return crossing(toInt(words[at - 2]), toInt(words[at - 1]));
-  } else if (const std::string kind = word(at); (kind == "tick" || kind == "part") && isNumber(word(at + 1))) {
+  } else if (const std::string kind = word(at); (kind == "tick" || kind == "part") && Amount::read(word(at + 1))) {
     at += 2;
     return kind == "tick" ? tick(words[at - 1]) : part(toInt(words[at - 1]));
   } else if ((kind == "point" || kind == "dot") && isNumber(word(at + 1))) {
@@ -146,7 +148,8 @@ Ref<Sprite> Finder::numbered(int number) const {
 Finder::Found Finder::tick(const std::string& value) const {
   const auto label = first([&](const Sprite& object) {
     const auto* const item = dynamic_cast<const TypeItemController*>(&object);
-    return item != nullptr && item->itemType() == "numberLine" && item->values() == std::vector{value};
+    return item != nullptr && dynamic_cast<const NumberLine*>(item->parent()) != nullptr &&
+           item->values() == std::vector{value};
   });
   if (!label) return {};
   constexpr double ABOVE = 17;

@@ -6,7 +6,6 @@
 #include "platform/Numbers.hpp"
 #include "platform/network/Json.hpp"
 #include "utils/MathUtil.hpp"
-#include "utils/StringUtil.hpp"
 
 namespace om::GeneralUtil {
 namespace {
@@ -21,60 +20,6 @@ bool looselyEqual(const Json& a, const Json& b) {
 }
 
 }  // namespace
-
-std::string signSound(std::string_view sign) {
-  std::string word = StringUtil::sign(sign);
-  if (word == "multiply") return "times";
-  if (word == "divide") return "dividedBy";
-  if (word == "less") return "isLessThan";
-  if (word == "greater") return "isGreaterThan";
-  return word;
-}
-
-std::vector<std::string> numberSounds(const std::string& number, bool closing) {
-  auto files = StringUtil::separate(number, 2);
-  for (auto& file : files) {
-    if (file == ".") {
-      file = "point";
-    } else {
-      file.insert(0, closing && &file == &files.back() ? "post_" : "pre_");
-    }
-  }
-  return files;
-}
-
-std::vector<SoundCue> soundsOfNumber(const std::string& number) {
-  std::vector<SoundCue> cues;
-  for (const auto& part : StringUtil::separate(number, 2)) {
-    if (part == ".") {
-      cues.push_back(languageCue("point"));
-    } else {
-      for (const auto* const voice : {"pre_", "post_"}) cues.push_back(languageCue(voice + part));
-    }
-  }
-  return cues;
-}
-
-std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos, const std::string& prefix) {
-  std::vector<SoundCue> cues;
-  const auto speak = [&](const std::string& file) { cues.push_back(languageCue(file, pos)); };
-  if (std::isnan(toNumber(number))) {
-    speak(number);
-    return cues;
-  }
-  double rest = 0;
-  bool restSpoken = false;
-  for (const auto& part : StringUtil::separate(number)) {
-    if (toInt(part) >= 100) {
-      speak((cues.empty() ? prefix : "post_") + part);
-    } else {
-      rest += toInt(part);
-      restSpoken = true;
-    }
-  }
-  if (restSpoken) speak((cues.empty() ? prefix : "post_") + numberText(rest));
-  return cues;
-}
 
 double setPrecision(double number, int places) {
   const double factor = std::pow(10, places);

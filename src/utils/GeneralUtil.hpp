@@ -5,22 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "model/SoundCue.hpp"
 #include "platform/network/JsonForward.hpp"
 
-// Spoken numbers, rounding, random orders and searches.
+// Rounding, random orders and searches.
 namespace om::GeneralUtil {
-
-// The sound of a sign or of its word: "x" is "times". Any other text is its own sound.
-[[nodiscard]] std::string signSound(std::string_view sign);
-// The sounds of a number inside a sentence: 345 is pre_300, pre_45, and 2.05 is pre_2, point, pre_0, pre_5. At the end
-// of one the voice falls: post_45.
-[[nodiscard]] std::vector<std::string> numberSounds(const std::string& number, bool closing = false);
-// All that any sentence needs to speak the number, to be loaded.
-[[nodiscard]] std::vector<SoundCue> soundsOfNumber(const std::string& number);
-// The cues that speak a whole number: 345 is pre_300, post_45. The first takes the prefix. A word is spoken as it is.
-[[nodiscard]] std::vector<SoundCue> convertNumberToAudio(const std::string& number, int pos = 0,
-                                                         const std::string& prefix = "pre_");
 
 // Rounded to so many places, halves upwards. The second cuts what it rounds to 32 bits.
 [[nodiscard]] double setPrecision(double number, int places);

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+#include "controller/task/types/TypeItemController.hpp"
 #include "platform/display/Stage.hpp"
 #include "tests/plays/Solver.hpp"
 
@@ -16,6 +17,14 @@ class NumberLinePlay : public Solver {
   using Solver::Solver;
 
   void play(const std::string& script) { EXPECT_TRUE(does(script)) << script << complaints(); }
+  // In the blanks that can be seen, a fraction's one by one; empty where nothing lies.
+  [[nodiscard]] std::vector<std::string> values() {
+    std::vector<std::string> all;
+    eachShown<TypeItemController>([&](const TypeItemController& item) {
+      if (item.isFill() && item.item()) all.push_back(item.written());
+    });
+    return all;
+  }
   [[nodiscard]] bool isDone() { return sees("text \"Task Solution Correct!\""); }
   [[nodiscard]] bool hasScore(int points) { return sees("text \"Score: " + std::to_string(points) + " out of 2\""); }
 };

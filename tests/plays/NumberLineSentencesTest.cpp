@@ -227,7 +227,7 @@ class NumberLineSentencesTest : public testing::TestWithParam<Operation>, public
       const Rect curve = view.curve()->children().front()->boundsOnStage();
       constexpr double PEN = 2;
       const auto valueAt = [&](double x) { return std::round((x - zero) / unit); };
-      const auto label = view.isFill() ? (view.fill() ? view.fill()->value() : "") : view.value();
+      const auto label = view.isFill() ? view.item()->written() : view.value();
       arcs.push_back({label, valueAt(curve.left() + PEN), valueAt(curve.right() - PEN)});
     });
     std::sort(arcs.begin(), arcs.end());

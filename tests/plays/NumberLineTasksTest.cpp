@@ -19,33 +19,39 @@ struct Way {
 
 void PrintTo(const Way& way, std::ostream* to) { *to << way.task; }
 
-std::string steps(const std::string& way) {
-  const bool clicks = way.front() == '@';
-  std::istringstream words(clicks ? way.substr(1) : way);
-  std::string script;
-  for (std::string word; words >> word;) {
-    const auto colon = word.find(':');
-    if (clicks) {
-      script += "click tick " + word + "\nwait 0.6\n";
-    } else {
-      script += colon == std::string::npos ? drop(word) : drop(word.substr(colon + 1), toInt(word));
+class NumberLineTasksTest : public testing::TestWithParam<Way>, public NumberLinePlay {
+ public:
+  // What lies right already stays.
+  void answer(const std::string& way) {
+    const bool clicks = way.front() == '@';
+    std::istringstream words(clicks ? way.substr(1) : way);
+    const auto held = values();
+    for (std::string word; words >> word;) {
+      const auto colon = word.find(':');
+      const int blank = colon == std::string::npos ? 1 : toInt(word);
+      const std::string value = word.substr(colon == std::string::npos ? 0 : colon + 1);
+      if (clicks) {
+        play("click tick " + word + "\nwait 0.6");
+      } else if (held.at(static_cast<std::size_t>(blank - 1)) != value) {
+        fill({{value, blank, "", 0}});
+      }
     }
   }
-  return script;
-}
-
-class NumberLineTasksTest : public testing::TestWithParam<Way>, public NumberLinePlay {};
+};
 
 TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
   const auto& [task, right, wrong, hints] = GetParam();
   start(toInt(task));
-  play(steps(right) + "click CheckBtn\nwait 15");
+  answer(right);
+  play("click CheckBtn\nwait 15");
   EXPECT_TRUE(hasScore(2));
 
   start(toInt(task));
-  play(steps(wrong) + "click CheckBtn\nwait 10");
+  answer(wrong);
+  play("click CheckBtn\nwait 10");
   EXPECT_FALSE(isDone());
-  play(steps(right) + "click CheckBtn\nwait 15");
+  answer(right);
+  play("click CheckBtn\nwait 15");
   EXPECT_TRUE(hasScore(1));
 
   start(toInt(task));
@@ -63,12 +69,11 @@ TEST_P(NumberLineTasksTest, IsSolvedAtOnceAfterAMistakeAndByHints) {
 }
 
 TEST_P(NumberLineTasksTest, NothingOfItGoesOnAfterItHasLeft) {
-  const std::string answer = steps(GetParam().right);
-  for (const std::string& moment :
-       {std::string("wait 1"), answer + "click CheckBtn\nwait 0.3", answer + "click CheckBtn\nwait 1.5",
-        std::string("click 974 105\nwait 0.8"), std::string("click 974 105\nwait 1.6")}) {
+  for (const std::string moment : {"wait 1", "click CheckBtn\nwait 0.3", "click CheckBtn\nwait 1.5",
+                                   "click 974 105\nwait 0.8", "click 974 105\nwait 1.6"}) {
     SCOPED_TRACE(moment);
     start(toInt(GetParam().task));
+    if (moment.starts_with("click CheckBtn")) answer(GetParam().right);
     play(moment);
     Ref<AbstractType> task;
     eachShown<AbstractType>([&](AbstractType& shown) { task = shown.ref<AbstractType>(); });
@@ -116,18 +121,53 @@ INSTANTIATE_TEST_SUITE_P(Records, NumberLineTasksTest,
                                          Way{"37113", "3:4", "3", 1},                   //
                                          Way{"37014", "4", "3", 1},                     //
                                          Way{"37114", "@12 8 15 0", "@12 9 6 3 0", 4},  //
-                                         Way{"37015", "3", "4", 2}),
+                                         Way{"37015", "3", "4", 2},
+                                         // Fractions.
+                                         Way{"66201", "1:1 2:4 3:3 4:4", "1:2 2:4 3:3 4:4", 4},  //
+                                         Way{"66204", "1:3 2:4", "1:2 2:4", 2},                  //
+                                         Way{"66205", "1:3 2:4", "1:3 2:5", 2},                  //
+                                         Way{"66225", "@1/4 3/4", "@2/4 3/4", 2},                //
+                                         Way{"66245", "@1/4 3/4", "@2/4 3/4", 2},                //
+                                         Way{"66265", "@2/4 3/4", "@1/4 2/4", 2},                //
+                                         Way{"66206", "1:3 2:4", "1:2 2:4", 3},                  //
+                                         Way{"66226", "1:1 2:3 3:4", "1:2 2:3 3:4", 4},          //
+                                         Way{"66207", "1:1 2:4", "1:2 2:4", 2},                  //
+                                         Way{"66227", "1:2 2:4", "1:3 2:4", 2},                  //
+                                         Way{"66208", "1:1 2:2", "1:1 2:5", 2},                  // an equal fraction
+                                         Way{"66228", "@3/4 2/4", "@3/4 1/4", 2},                //
+                                         Way{"66209", "1:1 2:4", "1:2 2:4", 3},                  //
+                                         Way{"66210", "1:3 2:4", "1:1 2:4", 2},                  //
+                                         Way{"66230", "1:1 2:4", "1:2 2:4", 2},                  //
+                                         Way{"66211", "1:3 2:4", "1:1 2:4", 2},                  //
+                                         Way{"66231", "@1/4 2/4 3/4", "@1/4 2/4", 3},            //
+                                         Way{"66212", "3", "2", 1},                              //
+                                         Way{"66232", "1:3 2:4", "1:2 2:4", 3},                  //
+                                         Way{"2227", "1:2 2:4", "1:3 2:4", 2},                   //
+                                         Way{"2228", "1:4 2:4", "1:3 2:4", 2},                   //
+                                         // Decimals.
+                                         Way{"66301", "1:0.3 2:0.7", "1:0.3 2:0.6", 2},  //
+                                         Way{"66302", "@0.5", "@0.3", 1},                //
+                                         Way{"66303", ">", "<", 2},                      //
+                                         Way{"66304", "0.7", "0.6", 1},                  //
+                                         Way{"66305", "0.7", "0.1", 1},                  //
+                                         Way{"66325", "@0.3 0.7", "@0.4 0.7", 2},        //
+                                         Way{"66306", "0.4", "0.3", 2},                  //
+                                         Way{"2527", "0.5", "0.6", 1},                   //
+                                         Way{"2528", "0.9", "0.8", 1},                   //
+                                         Way{"66307", "0.3", "0.2", 1},                  //
+                                         Way{"66327", "0.6", "0.5", 1},                  //
+                                         Way{"66308", "0.6", "0.5", 1},                  //
+                                         Way{"66328", "@0.9 0.6", "@0.9 0.5", 2},        //
+                                         Way{"66309", "1:0.9 2:0.3", "1:0.9 2:0.2", 3}),
                          [](const auto& way) { return std::string(way.param.task); });
 
 // The values in the blanks that can be seen, in reading order; "?" for an empty one.
 class NumberLineBlanksTest : public testing::Test, public NumberLinePlay {
  public:
   std::string blanks() {
-    std::string values;
-    eachShown<TypeItemController>([&](const TypeItemController& item) {
-      if (item.isFill()) values += (item.fill() ? item.fill()->value() : "?") + " ";
-    });
-    return values;
+    std::string all;
+    for (const auto& value : values()) all += (value.empty() ? "?" : value) + " ";
+    return all;
   }
 };
 

@@ -85,45 +85,6 @@ TEST(StringUtilTest, GroupsThousands) {
   for (const auto& [number, text] : cases) EXPECT_EQ(StringUtil::addCommaToNumber(number), text);
 }
 
-TEST(GeneralUtilTest, SpeaksNumbersInChunks) {
-  const struct {
-    const char* number;
-    const char* prefix;
-    const char* files;
-  } cases[] = {{"345", "pre_", "pre_300 post_45"},
-               {"1305", "pre_", "pre_1000 post_300 post_5"},
-               {"115", "pre_", "pre_100 post_15"},
-               {"1000", "pre_", "pre_1000"},
-               {"0", "pre_", "pre_0"},
-               {"345", "post_", "post_300 post_45"},
-               {"plus", "pre_", "plus"}};
-  for (const auto& test : cases) {
-    std::vector<std::string> files;
-    for (const auto& cue : GeneralUtil::convertNumberToAudio(test.number, 3, test.prefix)) {
-      files.push_back(cue.file);
-      EXPECT_EQ(cue.pos, 3);
-      EXPECT_EQ(cue.directory, AppModel::langDir);
-    }
-    EXPECT_EQ(joined(files), test.files);
-  }
-}
-
-TEST(GeneralUtilTest, NamesTheSoundsOfNumbers) {
-  const std::pair<const char*, const char*> cases[] = {{"345", "pre_300 post_45"},
-                                                       {"0", "post_0"},
-                                                       {"300", "post_300"},
-                                                       {"12.05", "pre_12 point pre_0 post_5"},
-                                                       {"0.5", "pre_0 point post_5"}};
-  for (const auto& [number, sounds] : cases) {
-    EXPECT_EQ(joined(GeneralUtil::numberSounds(number, true)), sounds);
-    std::set<std::string> loaded;
-    for (const auto& cue : GeneralUtil::soundsOfNumber(number)) loaded.insert(cue.file);
-    for (const bool closing : {false, true}) {
-      for (const auto& sound : GeneralUtil::numberSounds(number, closing)) EXPECT_TRUE(loaded.contains(sound)) << sound;
-    }
-  }
-}
-
 TEST(GeneralUtilTest, RoundsHalvesUpwards) {
   EXPECT_EQ(GeneralUtil::setPrecision(0.1 + 0.2, 2), 0.3);
   EXPECT_EQ(GeneralUtil::setPrecision(-2.5, 0), -2);

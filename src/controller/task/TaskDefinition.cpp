@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om {
@@ -64,6 +65,32 @@ bool canBeSolved(const Sentence& sentence) {
   });
 }
 
+// Of several answers, the first of one belongs to the first of the other; the
+// last one serves all that are left.
+template <class Join>
+std::optional<Token> joinTokens(const Token& first, const Token& second, const Join& join) {
+  const auto& firsts = first.values();
+  const auto& seconds = second.values();
+  std::vector<std::string> texts;
+  for (std::size_t i = 0; i < std::max(firsts.size(), seconds.size()); ++i) {
+    const std::optional<Amount> amount =
+        join(firsts[std::min(i, firsts.size() - 1)], seconds[std::min(i, seconds.size() - 1)]);
+    if (!amount) return std::nullopt;
+    texts.push_back(amount->text());
+  }
+  return texts.size() == 1 ? Token(texts.front()) : Token(texts);
+}
+
+std::optional<Token> joinAnswers(const Token& above, const std::string& mark, const Token& below) {
+  return joinTokens(above, below,
+                    [&](const std::string& top, const std::string& bottom) { return Amount::join(top, mark, bottom); });
+}
+
+std::optional<Token> withWholes(const Token& wholes, const Token& fractions) {
+  return joinTokens(wholes, fractions,
+                    [](const std::string& whole, const std::string& rest) { return Amount::read(whole + " " + rest); });
+}
+
 }  // namespace
 
 const std::string& Token::first() const {
@@ -80,6 +107,56 @@ int Token::length() const {
 
 bool Token::isComparison() const { return first() == "=" || first() == "<" || first() == ">"; }
 bool Token::isSign() const { return !_isList && StringUtil::sign(first()) != first(); }
+
+std::vector<int> JoinedSentence::placesOf(const std::vector<int>& positions) const {
+  std::vector<int> found;
+  for (const int position : positions) {
+    const bool known = position >= 0 && position < std::ssize(places);
+    const int place = known ? places[static_cast<std::size_t>(position)] : position;
+    if (std::find(found.begin(), found.end(), place) == found.end()) found.push_back(place);
+  }
+  return found;
+}
+
+JoinedSentence joinAmounts(const Sentence& sentence) {
+  JoinedSentence joined;
+  for (std::size_t i = 0; i < sentence.size(); ++i) {
+    const bool isAmount = i + 2 < sentence.size() && Amount::isMark(sentence[i + 1].first());
+    const auto amounts = isAmount ? joinAnswers(sentence[i], sentence[i + 1].first(), sentence[i + 2]) : std::nullopt;
+    joined.places.insert(joined.places.end(), amounts ? 3 : 1, static_cast<int>(joined.tokens.size()));
+    joined.tokens.push_back(amounts.value_or(sentence[i]));
+    if (amounts) i += 2;
+  }
+  return joined;
+}
+
+JoinedSentence joinMixedNumbers(const Sentence& sentence) {
+  JoinedSentence joined;
+  for (const Token& token : sentence) {
+    const bool afterWhole = !joined.tokens.empty() && isNumber(joined.tokens.back().first());
+    const auto mixed = afterWhole && Amount::isFraction(token.first()) ? withWholes(joined.tokens.back(), token)  //
+                                                                       : std::nullopt;
+    if (mixed) {
+      joined.tokens.back() = *mixed;
+    } else {
+      joined.tokens.push_back(token);
+    }
+    joined.places.push_back(static_cast<int>(joined.tokens.size()) - 1);
+  }
+  return joined;
+}
+
+TaskDefinition withJoinedAmounts(TaskDefinition task) {
+  if (asText(member(task.data, "representation")) == "numberLineDecimals") {
+    for (Sentence& sentence : task.subtasks) std::replace(sentence.begin(), sentence.end(), Token("f"), Token("d"));
+  }
+  const JoinedSentence first = joinMixedNumbers(joinAmounts(task.subtasks.front()).tokens);
+  for (DisplayRow& row : task.rows) {
+    if (row.kind != "numberLine") row.fills = first.placesOf(row.fills);
+  }
+  for (Sentence& sentence : task.subtasks) sentence = joinMixedNumbers(joinAmounts(sentence).tokens).tokens;
+  return task;
+}
 
 std::optional<Json> innerJson(const Json& data, std::string_view key) {
   const Json& value = member(data, key);

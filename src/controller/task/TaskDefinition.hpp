@@ -32,6 +32,17 @@ class Token {
 
 using Sentence = std::vector<Token>;
 
+// A sentence in which each amount is one token: 3, f, 4 is 3/4, and 3, d, 10 is 0.3.
+struct JoinedSentence {
+  Sentence tokens;
+  std::vector<int> places;  // where the tokens of the old one are now
+
+  [[nodiscard]] std::vector<int> placesOf(const std::vector<int>& positions) const;  // each once; -1 stays
+};
+[[nodiscard]] JoinedSentence joinAmounts(const Sentence& sentence);
+// Also the wholes of mixed numbers: 2, 1/4 is "2 1/4".
+[[nodiscard]] JoinedSentence joinMixedNumbers(const Sentence& sentence);
+
 // Which kind of pictures a row shows, and at which positions of the sentence it has blanks.
 struct DisplayRow {
   std::string kind;
@@ -62,6 +73,10 @@ struct TaskDefinition {  // NOLINT(bugprone-exception-escape): moving JSON throw
   // the row with more blanks.
   [[nodiscard]] std::vector<int> fillsFor(const std::string& sliderType) const;
 };
+
+// With its sentences joined: numbers on lines are counted so. Rows of numbers count a mixed number as two, the line and
+// what is heard as one.
+[[nodiscard]] TaskDefinition withJoinedAmounts(TaskDefinition task);
 
 // A member that holds JSON as a text; nothing when the text is broken. A member that is JSON already is taken as it is.
 [[nodiscard]] std::optional<Json> innerJson(const Json& data, std::string_view key);

@@ -40,6 +40,13 @@ Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, 
   return task->isSound() ? task : nullptr;
 }
 
+// Lines count the amounts of a sentence, not its tokens.
+template <class T>
+Ref<AbstractType> makeLine(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                           TaskMaster& taskMaster) {
+  return makeOne<T>(withJoinedAmounts(definition), taskView, dragsLayer, taskMaster);
+}
+
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
@@ -51,6 +58,13 @@ const std::vector<Choice>& choices() {
       {"numberLine", {"10", "11", "12"}, makeOne<NumberLinesMultiplicationController>},
       {"numberLine", {"13", "14", "15"}, makeOne<NumberLinesDivisionController>},
       {"numberLine", {}, makeOne<NumberLinesController>},
+      {"numberLineFractions", {"1"}, makeLine<NumberLinesController>},
+      {"numberLineFractions", {"4", "5", "6"}, makeLine<NumberLinesAdditionController>},
+      {"numberLineFractions", {"7", "8", "9"}, makeLine<NumberLinesSubtractionController>},
+      {"numberLineFractions", {"10", "11", "12"}, makeLine<NumberLinesMultiplicationController>},
+      {"numberLineDecimals", {"1", "2", "3"}, makeLine<NumberLinesController>},
+      {"numberLineDecimals", {"4", "5", "6"}, makeLine<NumberLinesAdditionController>},
+      {"numberLineDecimals", {"7", "8", "9"}, makeLine<NumberLinesSubtractionController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
       {"cards", {}, makeOne<DotCardsController>},
       {"fractionBars", {"10", "11"}, makeOne<ProductController>},

@@ -4,7 +4,6 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/TaskMaster.hpp"
-#include "controller/task/types/FractionItemController.hpp"
 #include "event/AppEvent.hpp"
 #include "event/DataEvent.hpp"
 #include "model/AppModel.hpp"
@@ -18,7 +17,6 @@ namespace om {
 namespace {
 
 constexpr double UNDER_PROBLEM = 80;  // how much lower the rows stand
-constexpr double ROW_DISTANCE = 160;
 constexpr double ROW_SECONDS = 0.3;
 constexpr double COLUMN_GAP = 40;
 constexpr double SOLUTIONS_Y = 40;
@@ -181,7 +179,7 @@ void AbstractType::enableButtons(bool enable, Busy reason) {
 }
 
 double AbstractType::firstRowY() const { return _firstRowY + (_wp ? UNDER_PROBLEM : 0); }
-double AbstractType::rowY(bool lower) const { return firstRowY() + (lower ? ROW_DISTANCE : 0); }
+double AbstractType::rowY(bool lower) const { return firstRowY() + (lower ? _rowDistance : 0); }
 
 bool AbstractType::isHelpRow(const DisplayRow& display) const {
   if (display.fills.empty() || display.isHelp()) return true;
@@ -258,16 +256,7 @@ void AbstractType::flyInto(const Ref<TypeItemController>& blank, const std::stri
 }
 
 void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
-  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(blank)) {
-    const int belongsTo = fraction->getDenominatorIndex();
-    if (!fraction->numeratorCorrect()) fillIn(belongsTo, fraction->numeratorFill());
-    if (!fraction->denominatorCorrect()) fillIn(belongsTo, fraction->denominatorFill());
-    return;
-  }
-  const auto values = blank->values();
-  if (values.empty()) return;
-  const auto answer = std::clamp(solutionNo, 0, static_cast<int>(values.size()) - 1);
-  flyInto(blank, values[static_cast<std::size_t>(answer)]);
+  for (const auto& [part, value] : blank->missing(solutionNo)) flyInto(part, value);
 }
 
 void AbstractType::onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) {

@@ -75,6 +75,7 @@ class AbstractType : public Sprite {
   void placeRow(const DisplayRow& display, bool lower);  // under the other one
   [[nodiscard]] double rowY(bool lower) const;
   double _firstRowY = 200;
+  double _rowDistance = 160;
   [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower
 
   // --- What the pupil does. ---

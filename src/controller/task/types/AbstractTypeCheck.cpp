@@ -174,7 +174,7 @@ double AbstractType::resetFillinsWithErrors() {
   if (wrong.empty()) return 0;
   bool emptied = false;
   for (const auto& item : wrong) {
-    emptied = emptied || item->fill();
+    emptied = emptied || item->holdsValue();
     item->removeFill();
   }
   constexpr double GONE = 1;

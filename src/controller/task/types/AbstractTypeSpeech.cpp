@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/NumberSpeech.hpp"
 #include "controller/Speaking.hpp"
 #include "controller/task/TaskMaster.hpp"
 #include "controller/task/WordProblemController.hpp"
@@ -9,6 +10,7 @@
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/TaskView.hpp"
@@ -18,6 +20,7 @@ namespace om {
 
 namespace {
 
+constexpr auto IN_PARTS = NumberSpeech::Style::InParts;
 constexpr double POLL = 0.25;
 constexpr int POLLS = 13;
 constexpr double BEFORE_DIRECTIONS = 0.4;
@@ -26,28 +29,6 @@ constexpr double PROBLEM_WIDTH = 832;
 
 std::string blankName(bool last) {
   return std::string(last ? "post_" : "pre_") + (TaskModel::sliderType == "numbers" ? "whatNumber" : "whatCard");
-}
-
-// 3.05 is "pre_3", "and", "pre_5", "hundredths".
-std::vector<std::string> decimalFiles(const std::string& value) {
-  std::vector<std::string> files;
-  if (toInt(value) > 0) {
-    for (const auto& part : StringUtil::separate(numberText(toInt(value)), 2)) files.push_back("pre_" + part);
-    files.emplace_back("and");
-  }
-  std::string digits = value.substr(value.find('.') + 1);
-  const std::string place = digits.size() == 2 ? "hundredth" : "tenth";
-  if (digits.size() == 2 && digits.front() == '0') digits.erase(0, 1);
-  files.insert(files.end(), {"pre_" + digits, digits == "1" ? place : place + "s"});
-  return files;
-}
-
-// A direction on a number line, "4 'HIGHER'", is spoken as its number.
-std::string withoutDirection(std::string part) {
-  if (part.find("HIGHER") == std::string::npos && part.find("LOWER") == std::string::npos) return part;
-  part = part.substr(0, part.find(' '));
-  std::erase(part, '\'');
-  return part;
 }
 
 }  // namespace
@@ -156,12 +137,8 @@ std::vector<SoundCue> AbstractType::displaySentenceCurrent() {
     const auto say = [&](const std::string& file) { cues.push_back({.file = file, .pos = i}); };
     if (value == "fill") {
       say(blankName(i + 1 == static_cast<int>(values.size())));
-    } else if (StringUtil::sign(value) != value) {
-      say(GeneralUtil::signSound(value));
-    } else if (value.find('.') != std::string::npos) {
-      for (const auto& file : decimalFiles(value)) say(file);
     } else {
-      for (const auto& file : GeneralUtil::numberSounds(value, i == lastOfSentence)) say(file);
+      for (const auto& file : NumberSpeech::of(value, i == lastOfSentence, IN_PARTS)) say(file);
     }
   }
   return cues;
@@ -173,21 +150,12 @@ std::vector<SoundCue> AbstractType::displaySentenceAll() {
     cues.push_back({.file = effect, .directory = std::string(AppModel::sfxDir)});
   }
   const int last = static_cast<int>(_taskArray.size()) - 1;
-  const bool direction = last > 0 && _taskArray[1].first().find("HIGHER") != std::string::npos;
   for (int i = 0; i <= last; ++i) {
-    const bool blank = GeneralUtil::contains(_fillArray, i);
+    if (GeneralUtil::contains(_fillArray, i)) cues.push_back(languageCue(blankName(i == last), i));
     for (const auto& value : _taskArray[static_cast<std::size_t>(i)].values()) {
-      if (blank) cues.push_back(languageCue(blankName(i == last), i));
-      if (StringUtil::sign(value) != value) {
-        cues.push_back(languageCue(GeneralUtil::signSound(value), i));
-        continue;
-      }
-      const auto parts = StringUtil::separate(value, 2);
-      for (const auto& part : parts) {
-        if (part == "." || part == "f") continue;
-        const bool closing = i == last && &part == &parts.back() && !direction;
-        cues.push_back(languageCue((closing ? "post_" : "pre_") + withoutDirection(part), i));
-      }
+      if (!StringUtil::isSign(value) && !isNumber(value) && !Amount::read(value)) continue;
+      const auto spoken = NumberSpeech::toLoad(value, IN_PARTS);
+      cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
   return cues;

@@ -208,19 +208,4 @@ std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rec
   return best;
 }
 
-MixedNumber mixedNumber(int numerator, int denominator) {
-  if (denominator <= 0 || numerator < denominator) return {0, numerator};
-  return {numerator / denominator, numerator % denominator};
-}
-
-bool sameFraction(int numerator, int denominator, int otherNumerator, int otherDenominator) {
-  return denominator != 0 && otherDenominator != 0 &&
-         static_cast<long long>(numerator) * otherDenominator == static_cast<long long>(otherNumerator) * denominator;
-}
-
-std::string decimalOf(const std::string& numerator, const std::string& denominator) {
-  const int places = static_cast<int>(denominator.size());
-  return numberText(GeneralUtil::roundDecimal(toInt(numerator) / static_cast<double>(toInt(denominator)), places));
-}
-
 }  // namespace om::FillRules

@@ -47,15 +47,4 @@ struct MissingDigits {
 };
 [[nodiscard]] MissingDigits missingDigits(const std::string& value, const std::string& answer);
 
-// --- Fractions. ---
-
-struct MixedNumber {
-  int whole = 0;  // 0: none is shown
-  int numerator = 0;
-};
-[[nodiscard]] MixedNumber mixedNumber(int numerator, int denominator);
-[[nodiscard]] bool sameFraction(int numerator, int denominator, int otherNumerator, int otherDenominator);
-// Rounded to as many places as the denominator has letters.
-[[nodiscard]] std::string decimalOf(const std::string& numerator, const std::string& denominator);
-
 }  // namespace om::FillRules

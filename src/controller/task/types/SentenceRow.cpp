@@ -1,9 +1,11 @@
 #include "controller/task/types/SentenceRow.hpp"
 
 #include <algorithm>
+#include <iterator>
 
 #include "controller/task/types/FractionItemController.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
 #include "utils/GeneralUtil.hpp"
 
 namespace om {
@@ -18,8 +20,8 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
     item.isFill = GeneralUtil::contains(display.fills, i);
     item.addComma = isList && sign == sentence.size() && i + 1 < sentence.size();
     if (options.words && i != sign) item.word = i < sign ? options.words->before : options.words->after;
-    const auto made = options.make ? options.make(sentence[i], item)
-                                   : make<TypeItemController>(display.kind, sentence[i].values(), item);
+    const auto made =
+        options.make ? options.make(sentence[i], item) : makeItem(display.kind, sentence[i].values(), item);
     made->setY(-roundHalfUp(made->height() / 2));
     items.push_back(row.add(made));
   }
@@ -35,13 +37,15 @@ void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap) 
   }
 }
 
-std::string shownValue(const TypeItemController& item) {
-  if (!item.isFill()) return item.values().empty() ? "" : item.values().front();
-  if (const auto* const fraction = dynamic_cast<const FractionItemController*>(&item)) {
-    if (!fraction->completeFill() || fraction->denominatorValue() == 0) return "";
-    return numberText(static_cast<double>(fraction->numeratorValue()) / fraction->denominatorValue());
-  }
-  return item.fill() ? item.fill()->value() : "";
+Ref<TypeItemController> makeItem(const std::string& kind, const std::vector<std::string>& answers,
+                                 const ItemOptions& options) {
+  if (answers.empty() || !Amount::isFraction(answers.front())) return make<TypeItemController>(kind, answers, options);
+  if (kind != "cards") return make<FractionItemController>(kind, answers, options);
+  std::vector<std::string> decimals;
+  std::transform(answers.begin(), answers.end(), std::back_inserter(decimals), Amount::decimalOf);
+  return make<TypeItemController>(kind, decimals, options);
 }
+
+std::string shownValue(const TypeItemController& item) { return Amount::decimalOf(item.written()); }
 
 }  // namespace om

@@ -25,7 +25,12 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
 // Closes a row up from x 0 after its items have changed their sizes.
 void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap = SentenceRowOptions().gap);
 
-// What an item shows: a given its number, a blank what lies in it; the empty text while that is nothing.
+// An item for what these answers are: a number, a fraction ("3/4") or a mixed number ("2 3/4"). A card shows a fraction
+// as its decimal.
+[[nodiscard]] Ref<TypeItemController> makeItem(const std::string& kind, const std::vector<std::string>& answers,
+                                               const ItemOptions& options = {});
+
+// What an item shows, as a decimal: 1/10 is 0.1. The empty text while that is nothing.
 [[nodiscard]] std::string shownValue(const TypeItemController& item);
 
 }  // namespace om

@@ -72,14 +72,7 @@ void TypeItemController::moveComma() {
   if (_comma) _comma->setX(_item->width() + COMMA_GAP);
 }
 
-void TypeItemController::fade(Sprite& part, bool in) {
-  constexpr double SECONDS = 0.5;
-  tween(part, in ? SECONDS : 0).alpha(in ? 1 : 0);  // also ends a fade the other way
-  if (!in) part.setAlpha(0);
-}
-
 Ref<Sprite> TypeItemController::card() const { return item() ? item()->card() : nullptr; }
-Ref<Sprite> TypeItemController::shownTile() const { return _type == "numberLine" ? card() : Ref<Sprite>(item()); }
 double TypeItemController::tileW() const { return item() ? item()->tileW() : 0; }
 double TypeItemController::width() const { return _width + (_comma ? _comma->width() + COMMA_ROOM : 0); }
 double TypeItemController::height() const { return _height; }
@@ -142,13 +135,19 @@ void TypeItemController::highlightFill(bool show) {
 
 bool TypeItemController::showWord() {
   if (!_wordTextField || wordVisible()) return false;
-  fade(*_wordTextField, true);
+  tween(*_wordTextField, 0.5).alpha(1);
   return true;
 }
 
 bool TypeItemController::wordVisible() const { return _wordTextField && _wordTextField->alpha() > 0; }
 
-bool TypeItemController::isVisible() const { return card() && card()->alpha() == 1; }
+void TypeItemController::showTile(bool show, double seconds) {
+  const auto tile = card();
+  tween(*tile, seconds).alpha(show ? 1 : 0);  // also ends a fade the other way
+  if (seconds == 0) tile->setAlpha(show ? 1 : 0);
+}
+
+bool TypeItemController::showsTile() const { return card() && card()->alpha() > 0; }
 
 void TypeItemController::hideFillPermanently(bool showTick) {
   _item->showTile(false);

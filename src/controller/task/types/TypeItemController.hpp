@@ -14,7 +14,6 @@ namespace om {
 
 class NumberView;
 class Text;
-struct FractionValues;
 
 struct ItemOptions {
   bool isFill = false;
@@ -30,6 +29,9 @@ struct ItemOptions {
 
 // One item of a task's row: a given, or a blank that the pupil fills, perhaps place by place (30 and then 4 make 34).
 // The index of an accepted answer is the number of the solution to which it belongs.
+//
+// A fraction or a mixed number is such an item too (FractionItemController). It is made of parts, each of which takes
+// values of its own; `parts` answers for all kinds.
 class TypeItemController : public Sprite {
  public:
   // type: "numbers", "cards" or "numberLine".
@@ -41,7 +43,6 @@ class TypeItemController : public Sprite {
   [[nodiscard]] const std::string& justified() const { return _options.justified; }
   [[nodiscard]] virtual const Ref<AbstractTypeItemView>& item() const { return _item; }
   [[nodiscard]] virtual Ref<Sprite> card() const;
-  [[nodiscard]] Ref<Sprite> shownTile() const;  // the tile with its text, but without the tick of a number line
   [[nodiscard]] virtual double tileW() const;
   [[nodiscard]] double width() const override;
   [[nodiscard]] double height() const override;
@@ -50,10 +51,27 @@ class TypeItemController : public Sprite {
   virtual void setValues(const std::vector<std::string>& values);  // draws them as the place parts of one number
   void setValuesWithZeroes(const std::vector<std::string>& values);
 
+  // --- What it says. ---
+
+  // "7", "0.35", "3/4", "2 3/4"; of a blank what lies in it. Empty while nothing does, or while a fraction lacks a
+  // part.
+  [[nodiscard]] virtual std::string written() const;
+  virtual void write(const std::string& number);   // of a given
+  [[nodiscard]] std::string currentValue() const;  // the same, or the answer of a blank that holds nothing
+
+  // What takes a value: of a fraction its whole number, numerator and denominator, as far as they show; else itself.
+  [[nodiscard]] virtual std::vector<Ref<TypeItemController>> parts() { return {ref<TypeItemController>()}; }
+  struct Missing {
+    Ref<TypeItemController> part;
+    std::string value;
+  };
+  // What has to lie where instead, for this solution.
+  [[nodiscard]] virtual std::vector<Missing> missing(int solutionNo);
+  [[nodiscard]] bool holdsValue();  // perhaps not a complete one
+
   // --- The value in a blank. ---
 
   [[nodiscard]] virtual Ref<SliderItemController> fill() const { return _fill; }
-  [[nodiscard]] std::string currentValue() const;                // that of a blank, or its answer while it is empty
   virtual void setFill(const Ref<SliderItemController>& value);  // combined with the one it holds; nullptr empties it
   void replaceFill(const Ref<SliderItemController>& value);      // as it is
   void reduceFills();                                            // from now on only the leading digit is kept
@@ -73,7 +91,8 @@ class TypeItemController : public Sprite {
   bool showWord();  // false when there is none or it already shows
   [[nodiscard]] const std::string& word() const { return _options.word; }
   [[nodiscard]] bool wordVisible() const;
-  [[nodiscard]] virtual bool isVisible() const;
+  virtual void showTile(bool show, double seconds = 0);  // with its text, but not the tick of a number line
+  [[nodiscard]] virtual bool showsTile() const;
   virtual void hideFillPermanently(bool showTick = false);
   virtual void switchMode(ItemMode /*mode*/) {}
 
@@ -81,20 +100,9 @@ class TypeItemController : public Sprite {
 
   void setEndPoint(const Ref<Sprite>& point) { _endPoint = point; }
   virtual void showTick(bool show);
-  void moveTickX(double amount);
+  virtual void moveTickX(double amount);
   [[nodiscard]] double getFillY() const;
   void resetScale(double scale);
-
-  // --- Of fractions; nothing on a plain item. ---
-
-  [[nodiscard]] virtual bool isFraction() const { return false; }
-  [[nodiscard]] virtual const FractionValues* fractionValues() const { return nullptr; }
-  virtual void showFraction(bool /*show*/) {}
-  virtual void fillFraction(const Ref<SliderItemController>& /*value*/, const std::string& /*which*/) {}
-  [[nodiscard]] virtual std::string fillType() const { return ""; }
-  [[nodiscard]] virtual Ref<TypeItemController> numeratorFill() const { return nullptr; }
-  [[nodiscard]] virtual Ref<TypeItemController> denominatorFill() const { return nullptr; }
-  virtual void removeFullFractionFill() {}
 
   [[nodiscard]] const std::vector<Ref<NumberView>>& items() const { return _items; }  // digit tiles of a group
   [[nodiscard]] int placeValue() const { return _placeValue; }
@@ -111,7 +119,7 @@ class TypeItemController : public Sprite {
   void markMissing(Sprite& number, const Rect& place);
   void unmarkMissing();
   Ref<Sprite> addCommaBehind(double width, double height);  // of what stands before it
-  void fade(Sprite& part, bool in);                         // out at once
+  void addWord();
 
   std::string _type;
   std::vector<std::string> _values;
@@ -131,7 +139,6 @@ class TypeItemController : public Sprite {
 
  private:
   [[nodiscard]] Ref<AbstractTypeItemView> makeView() const;
-  void addWord();
   void moveComma();
   void measure();
   void removeFillComplete(const Ref<SliderItemController>& removed);  // nullptr: it was empty

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "controller/task/types/FillRules.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "platform/Numbers.hpp"
@@ -16,10 +18,23 @@ void TypeItemController::replaceFill(const Ref<SliderItemController>& value) { p
 void TypeItemController::reduceFills() { _reduceFills = true; }
 void TypeItemController::setDropLock(int greatest) { _dropLock = greatest; }
 
+std::string TypeItemController::written() const { return !isFill() ? firstAnswer() : _fill ? _fill->value() : ""; }
+void TypeItemController::write(const std::string& number) { setValues({number}); }
+
 std::string TypeItemController::currentValue() const {
-  const auto held = fill();
-  const auto answers = values();
-  return isFill() && held ? held->value() : answers.empty() ? "" : answers.front();
+  const std::string held = written();
+  return held.empty() ? firstAnswer() : held;
+}
+
+std::vector<TypeItemController::Missing> TypeItemController::missing(int solutionNo) {
+  if (_values.empty()) return {};
+  const auto answer = std::clamp(solutionNo, 0, static_cast<int>(_values.size()) - 1);
+  return {{ref<TypeItemController>(), _values[static_cast<std::size_t>(answer)]}};
+}
+
+bool TypeItemController::holdsValue() {
+  const auto all = parts();
+  return std::any_of(all.begin(), all.end(), [](const auto& part) { return part->fill() != nullptr; });
 }
 
 void TypeItemController::put(const Ref<SliderItemController>& value, bool combine) {

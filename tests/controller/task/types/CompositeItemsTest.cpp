@@ -1,7 +1,5 @@
-#include "controller/task/types/DecimalItemController.hpp"
 #include "controller/task/types/ExchangeToggleController.hpp"
 #include "controller/task/types/FractionItemController.hpp"
-#include "controller/task/types/MixedFractionItemController.hpp"
 #include "controller/task/types/VerticalNumbersGroupController.hpp"
 #include "tests/controller/task/ItemsTest.hpp"
 #include "view/task/types/NumberView.hpp"
@@ -11,123 +9,117 @@ namespace {
 
 class FractionItemTest : public ItemsTest {
  public:
-  void put(FractionItemController& item, const std::string& which, const std::string& value) {
-    item.fillFraction(makeValue(value), which);
-  }
-  Ref<FractionItemController> blank(FractionValues values, FractionOptions options = {}) {
-    options.isFill = true;
-    const auto item = row->add(make<FractionItemController>("numbers", std::move(values), options));
+  Ref<FractionItemController> blank(const std::vector<std::string>& answers, const FractionBlanks& blanks = {}) {
+    const auto item = row->add(make<FractionItemController>("numbers", answers, ItemOptions{.isFill = true}, blanks));
     item->setPosition(300, 200);
     return item;
+  }
+  // Into its parts, from the first on.
+  void fill(FractionItemController& item, const std::vector<std::string>& values) {
+    for (std::size_t i = 0; i < values.size(); ++i) {
+      item.parts().at(i)->emptyFill();
+      drop(*item.parts().at(i), values[i]);
+    }
   }
 };
 
 TEST_F(FractionItemTest, AcceptsTheAnswersAndWhatEqualsThem) {
   const struct {
-    FractionValues answers;
-    const char* numerator;
-    const char* denominator;
-    bool correct;
+    std::vector<std::string> answers;
+    std::vector<std::string> values;
+    const char* written;
+    int solution;  // that it belongs to
   } cases[] = {
-      {{{"1"}, {"2"}}, "1", "2", true},
-      {{{"1"}, {"2"}}, "2", "4", true},
-      {{{"1"}, {"2"}}, "1", "4", false},
-      {{{"1", "2"}, {"2", "4"}}, "2", "4", true},
-      {{{"1", "2"}, {"2", "4"}}, "1", "4", false},
-      {{{"1", "3"}, {"4", "4"}}, "3", "4", true},
-      {{{"1", "1"}, {"2", "3"}}, "1", "3", true},
-      {{{"1"}, {"0"}}, "1", "4", false},
+      {{"1/2"}, {"1", "2"}, "1/2", 0},
+      {{"1/2"}, {"2", "4"}, "2/4", 0},
+      {{"1/2"}, {"1", "4"}, "1/4", -1},
+      {{"1/2"}, {"1", "0"}, "1/0", -1},
+      {{"1/4", "3/4"}, {"3", "4"}, "3/4", 1},
+      {{"12/8"}, {"6", "4"}, "6/4", 0},  // complete, although 12 has two digits
+      {{"1 1/4"}, {"1", "1", "4"}, "1 1/4", 0},
+      {{"1 1/4"}, {"2", "1", "4"}, "2 1/4", -1},
+      {{"2 0/4"}, {"2"}, "2", 0},
   };
   for (const auto& test : cases) {
     const auto item = blank(test.answers);
+    ASSERT_EQ(item->parts().size(), test.values.size()) << test.written;
     EXPECT_FALSE(item->completeFill());
-    put(*item, "numerator", test.numerator);
-    put(*item, "denominator", test.denominator);
+    EXPECT_EQ(item->written(), "");
+    fill(*item, test.values);
     EXPECT_TRUE(item->completeFill());
-    EXPECT_EQ(item->isCorrect(), test.correct) << test.numerator << "/" << test.denominator;
+    EXPECT_EQ(item->written(), test.written);
+    EXPECT_EQ(item->getSolutionNo(), test.solution) << test.written;
+    EXPECT_EQ(item->isCorrect(), test.solution >= 0) << test.written;
   }
 }
 
 TEST_F(FractionItemTest, TakesOutOnlyTheWrongPart) {
-  const auto item = blank({{"1"}, {"4"}});
-  put(*item, "numerator", "3");
-  put(*item, "denominator", "4");
+  const auto item = blank({"1/4"});
+  fill(*item, {"3", "4"});
   item->removeFill();
   run(2);
-  EXPECT_EQ(item->numeratorValue(), 0);
-  EXPECT_EQ(item->denominatorValue(), 4);
+  EXPECT_EQ(item->parts().front()->written(), "");
+  EXPECT_EQ(item->parts().back()->written(), "4");
+}
+
+TEST_F(FractionItemTest, TellsWhatIsMissing) {
+  const struct {
+    std::vector<std::string> answers;
+    std::vector<std::string> values;
+    const char* missing;
+  } cases[] = {{{"1/4"}, {}, "4 1"},
+               {{"1/4"}, {"1"}, "4"},
+               {{"1/4"}, {"3", "4"}, "1"},
+               {{"1/2", "2/3"}, {"", "3"}, "2"},  // of the solution that has been begun
+               {{"2 1/4"}, {}, "2 4 1"}};
+  for (const auto& test : cases) {
+    const auto item = blank(test.answers);
+    for (std::size_t i = 0; i < test.values.size(); ++i) {
+      if (!test.values[i].empty()) drop(*item->parts()[i], test.values[i]);
+    }
+    std::string missing;
+    for (const auto& each : item->missing(0)) missing += (missing.empty() ? "" : " ") + each.value;
+    EXPECT_EQ(missing, test.missing);
+  }
 }
 
 TEST_F(FractionItemTest, GivesADropToThePartThatItCoversMost) {
-  const auto item = blank({{"1"}, {"2"}});
-  const double numeratorY = centreOf(*item->numeratorFill()).y;
-  const double denominatorY = centreOf(*item->denominatorFill()).y;
+  const auto item = blank({"1/2"});
+  const auto parts = item->parts();
+  const double numeratorY = centreOf(*parts.front()).y;
+  const double denominatorY = centreOf(*parts.back()).y;
   const struct {
     double y;
-    const char* part;
-  } cases[] = {{numeratorY, "numerator"},
-               {denominatorY, "denominator"},
-               {(2 * numeratorY + denominatorY) / 3, "numerator"},
-               {(numeratorY + 2 * denominatorY) / 3, "denominator"}};
+    std::size_t part;
+  } cases[] = {{numeratorY, 0},
+               {denominatorY, 1},
+               {(2 * numeratorY + denominatorY) / 3, 0},
+               {(numeratorY + 2 * denominatorY) / 3, 1}};
   for (const auto& test : cases) {
     const auto value = layer->add(makeValue("1"));
     value->setPosition(300, test.y - value->height() / 2);
     EXPECT_TRUE(item->hitTest(*value));
-    EXPECT_EQ(item->fillType(), test.part);
     item->setFill(value);
-    EXPECT_EQ(item->getRemovedFillType(*value), test.part);
+    EXPECT_EQ(value->parent(), parts[test.part].get());
   }
-  const auto far = layer->add(makeValue("1"));
-  EXPECT_FALSE(item->hitTest(*far));
+  EXPECT_FALSE(item->hitTest(*layer->add(makeValue("1"))));
 }
 
 TEST_F(FractionItemTest, AGivenDenominatorIsRight) {
-  const auto item = blank({{"1"}, {"2"}}, {.denominatorIsFill = false});
-  put(*item, "numerator", "1");
+  const auto item = blank({"1/2"}, {.denominator = false});
+  fill(*item, {"1"});
   EXPECT_TRUE(item->completeFill());
   EXPECT_TRUE(item->isCorrect());
-  EXPECT_EQ(item->values().front(), "0.5");
 }
 
-TEST_F(FractionItemTest, SplitsOffTheWholePart) {
-  const auto blankOf = [&](const char* numerator, const char* denominator) {
-    return row->add(make<MixedFractionItemController>("numberLine", FractionValues{{numerator}, {denominator}},
-                                                      FractionOptions{.isFill = true, .reduce = true}));
-  };
-  const auto mixed = blankOf("5", "4");
-  put(*mixed, "numerator", "1");
-  put(*mixed, "denominator", "4");
-  EXPECT_FALSE(mixed->completeFill());
-  put(*mixed, "whole", "2");
-  EXPECT_TRUE(mixed->completeFill());
-  EXPECT_FALSE(mixed->isCorrect());
-  put(*mixed, "whole", "1");
-  EXPECT_TRUE(mixed->isCorrect());
-
-  const auto whole = blankOf("8", "4");
-  put(*whole, "whole", "2");
-  EXPECT_TRUE(whole->completeFill());
-  EXPECT_TRUE(whole->isCorrect());
-  whole->showFraction(true);
-  run(0.6);
-  EXPECT_EQ(whole->wholeFill()->card()->alpha(), 1);
-  EXPECT_EQ(whole->numeratorFill()->card()->alpha(), 0);
-
-  EXPECT_EQ(blankOf("3", "4")->wholeFill(), nullptr);
-  EXPECT_EQ(blankOf("3", "0")->wholeFill(), nullptr);
-}
-
-TEST_F(FractionItemTest, ShowsAFractionAsADecimal) {
-  const FractionValues values{{"45"}, {"100"}};
-  const auto item = make<DecimalItemController>("numbers", values, ItemOptions{.isFill = true});
-  EXPECT_EQ(item->correctValue(), "0.45");
-  EXPECT_TRUE(item->hasHundredths());
-  drop(*item, "0.4");
-  EXPECT_FALSE(item->completeFill());
-  drop(*item, "0.05");
-  EXPECT_TRUE(item->completeFill());
-  EXPECT_TRUE(item->isCorrect());
-  EXPECT_TRUE(make<DecimalItemController>("numbers", values)->isCorrect());
+TEST_F(FractionItemTest, AGivenCanBeWrittenAnew) {
+  const auto item = row->add(make<FractionItemController>("numberLine", std::vector<std::string>{"1/4"}));
+  for (const char* number : {"3/4", "2 1/4", "2"}) {
+    item->write(number);
+    EXPECT_EQ(item->written(), number);
+  }
+  item->showTile(false);
+  EXPECT_FALSE(item->showsTile());
 }
 
 class NumbersGroupTest : public ItemsTest {

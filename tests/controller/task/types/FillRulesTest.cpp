@@ -132,25 +132,5 @@ TEST(FillRulesTest, FindsTheDigitsStillToCome) {
   }
 }
 
-TEST(FillRulesTest, ReckonsWithFractions) {
-  const struct {
-    int numerator;
-    int denominator;
-    int whole;
-    int rest;
-  } cases[] = {{5, 4, 1, 1}, {8, 4, 2, 0}, {3, 4, 0, 3}, {5, 0, 0, 5}};
-  for (const auto& test : cases) {
-    const auto number = FillRules::mixedNumber(test.numerator, test.denominator);
-    EXPECT_EQ(number.whole, test.whole);
-    EXPECT_EQ(number.numerator, test.rest);
-  }
-  EXPECT_TRUE(FillRules::sameFraction(1, 2, 2, 4));
-  EXPECT_FALSE(FillRules::sameFraction(1, 2, 1, 4));
-  EXPECT_FALSE(FillRules::sameFraction(0, 0, 1, 4));
-  EXPECT_EQ(FillRules::decimalOf("3", "10"), "0.3");
-  EXPECT_EQ(FillRules::decimalOf("45", "100"), "0.45");
-  EXPECT_EQ(FillRules::decimalOf("7", "4"), "1.8");
-}
-
 }  // namespace
 }  // namespace om

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "controller/NumberSpeech.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/GeneralUtil.hpp"
+#include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::CardSpeech {
@@ -32,21 +33,11 @@ std::string decimalsOf(const std::string& number) {
 
 }  // namespace
 
-std::string quotientOf(const std::string& value) {
-  const auto line = value.find('/');
-  if (line == std::string::npos) return value;
-  return numberText(toNumber(value.substr(0, line)) / toNumber(value.substr(line + 1)));
-}
-
 std::vector<SoundCue> sentence(const std::vector<std::string>& values) {
   std::vector<SoundCue> cues;
   for (std::size_t i = 0; i < values.size(); ++i) {
     const auto position = static_cast<int>(i);
-    if (StringUtil::sign(values[i]) != values[i]) {
-      cues.push_back(languageCue(GeneralUtil::signSound(values[i]), position));
-      continue;
-    }
-    for (const auto& file : GeneralUtil::numberSounds(values[i], i + 1 == values.size())) {
+    for (const auto& file : NumberSpeech::of(values[i], i + 1 == values.size())) {
       cues.push_back(languageCue(file, position));
     }
   }
@@ -70,7 +61,7 @@ std::vector<Named> places(const std::string& asked, const std::string& built) {
 std::vector<Named> decimal(const std::string& number) {
   std::vector<Named> words;
   const auto say = [&words](const std::string& digits, const std::vector<Place>& all) {
-    for (const auto& chunk : StringUtil::separate(numberText(toInt(digits)), 2)) words.push_back({"pre_" + chunk, all});
+    for (const auto& file : NumberSpeech::of(numberText(toInt(digits)))) words.push_back({file, all});
   };
   say(wholeOf(number), {Place::Thousands, Place::Hundreds, Place::Tens, Place::Ones});
   const std::string digits = decimalsOf(number);
@@ -111,9 +102,9 @@ std::vector<SoundCue> soundsOf(const Sentence& sentence, const CardTask& task) {
   }
   for (std::size_t i = 0; i < sentence.size(); ++i) {
     for (const auto& answer : sentence[i].values()) {
-      const std::string value = quotientOf(answer);
+      const std::string value = Amount::decimalOf(answer);
       if (!isNumber(value)) continue;
-      const auto spoken = GeneralUtil::numberSounds(value, i + 1 == sentence.size());
+      const auto spoken = NumberSpeech::of(value, i + 1 == sentence.size());
       files.insert(files.end(), spoken.begin(), spoken.end());
       if (!reads) continue;
       for (const auto& word : places(value, value)) files.push_back(word.file);

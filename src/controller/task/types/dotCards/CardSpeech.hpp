@@ -24,9 +24,6 @@ struct Named {
 // The number as it is called: "three and twenty-five hundredths".
 [[nodiscard]] std::vector<Named> decimal(const std::string& number);
 
-// A fraction as the number that its cards show: 1/10 is 0.1. Any other value is itself.
-[[nodiscard]] std::string quotientOf(const std::string& value);
-
 // How each dot must change when it is multiplied by this power of ten. `numbers`: they, not dots, are asked for.
 [[nodiscard]] std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbers);
 

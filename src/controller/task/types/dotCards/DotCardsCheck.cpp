@@ -7,6 +7,7 @@
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/Amount.hpp"
 
 // The dots show why the answer is right, or where it goes wrong.
 namespace om {
@@ -228,7 +229,7 @@ double DotCardsController::tellPowerOfTen(bool glowing) {
   _ruleTold = true;
   const Scaling scaling = scalingOf(_taskArray, task().division);
   const auto blanksOfNumbers = !_fillItems.empty() && _fillItems.front()->itemType() == "numbers";
-  const double multiplier = toNumber(CardSpeech::quotientOf(_taskArray[scaling.factor].first()));
+  const double multiplier = toNumber(Amount::decimalOf(_taskArray[scaling.factor].first()));
   std::vector<Spoken> words;
   for (const auto& file : CardSpeech::powerOfTen(multiplier, task().division, blanksOfNumbers)) {
     words.emplace_back(languageCue(file));
@@ -249,7 +250,7 @@ Sequence DotCardsController::checkPlaces() {
 
   const Scaling scaling = scalingOf(_taskArray, task().division);
   const auto values = shownValues();
-  const std::string expected = CardSpeech::quotientOf(_taskArray[scaling.result].first());
+  const std::string expected = Amount::decimalOf(_taskArray[scaling.result].first());
   if (!haveSameShape(expected, values[scaling.result])) {
     co_await 2;
     completeCheck();

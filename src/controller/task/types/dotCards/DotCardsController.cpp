@@ -8,6 +8,7 @@
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -30,22 +31,6 @@ constexpr double COLUMN_GAP = 40;   // from the middle of the stage
 constexpr double FADE = 0.3;
 
 constexpr int GREATEST_VALUE = 10000;  // that a tray has
-
-// "1/10" as cards is a tenth.
-Ref<TypeItemController> makeItem(const std::string& kind, const Token& token, const ItemOptions& options) {
-  if (token.first().find('/') == std::string::npos) return make<TypeItemController>(kind, token.values(), options);
-  FractionValues fraction;
-  std::vector<std::string> quotients;
-  for (const auto& value : token.values()) {
-    const auto line = value.find('/');
-    fraction.numerator.push_back(value.substr(0, line));
-    fraction.denominator.push_back(value.substr(line + 1));
-    quotients.push_back(CardSpeech::quotientOf(value));
-  }
-  if (kind == "cards") return make<TypeItemController>(kind, quotients, options);
-  return make<FractionItemController>(kind, fraction,
-                                      FractionOptions{.isFill = options.isFill, .addComma = options.addComma});
-}
 
 // A value may be wider than the blank in which it lies.
 double shownWidth(const TypeItemController& item) {
@@ -188,21 +173,9 @@ void DotCardsController::onRemovedFromStage() {
 // A fraction is written as three tokens: 1, f, 10.
 void DotCardsController::readPowerOfTen() {
   if (!task().movesPlaces()) return;
-  for (std::size_t i = 1; i + 1 < _taskArray.size(); ++i) {
-    if (_taskArray[i].first() != "f") continue;
-    std::vector<std::string> fractions;
-    const auto& below = _taskArray[i + 1].values();
-    for (const auto& above : _taskArray[i - 1].values()) {
-      fractions.push_back(above + "/" + below[std::min(fractions.size(), below.size() - 1)]);
-    }
-    _taskArray[i - 1] = Token(fractions);
-    const auto merged = _taskArray.begin() + static_cast<std::ptrdiff_t>(i);
-    _taskArray.erase(merged, merged + 2);
-    for (DisplayRow& row : _displayArray) {
-      for (int& blank : row.fills) blank -= blank >= static_cast<int>(i) ? 2 : 0;
-      row.fills.erase(std::unique(row.fills.begin(), row.fills.end()), row.fills.end());
-    }
-  }
+  const JoinedSentence joined = joinAmounts(_taskArray);
+  _taskArray = joined.tokens;
+  for (DisplayRow& row : _displayArray) row.fills = joined.placesOf(row.fills);
 }
 
 void DotCardsController::build() {
@@ -232,7 +205,7 @@ void DotCardsController::addRow(const DisplayRow& display) {
   const auto& [equal, more, less] = task().words;
   if (equal && !isHelpRow(display)) options.words = ComparisonWords::of(_taskArray, equal, more, less);
   options.make = [kind = display.kind](const Token& token, const ItemOptions& item) {
-    return makeItem(kind, token, item);
+    return makeItem(kind, token.values(), item);
   };
   addSentenceRow(display, _taskArray, options);
 }

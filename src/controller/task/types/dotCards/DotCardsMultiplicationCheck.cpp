@@ -163,9 +163,7 @@ std::vector<Spoken> DotCardsMultiplicationController::sentence() const {
     auto glowing = cardsAt(position);
     glowing.push_back(_numbers[position]);
     const bool closes = _roles->division && position + 1 == _numbers.size();
-    for (const auto& cue : GeneralUtil::convertNumberToAudio(word, 0, closes ? "post_" : "pre_")) {
-      words.emplace_back(cue, glowing);
-    }
+    words.push_back(Spoken::number(word, glowing, closes));
     if (!_roles->division || position != _roles->whole) words.emplace_back(SoundCue{.pause = 0.25});
   }
   return words;

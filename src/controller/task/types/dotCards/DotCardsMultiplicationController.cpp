@@ -1,4 +1,5 @@
 #include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
+#include "controller/NumberSpeech.hpp"
 
 #include <algorithm>
 #include <utility>
@@ -36,7 +37,7 @@ std::vector<SoundCue> DotCardsMultiplicationController::sounds() {
   auto cues = displaySentenceAll();
   for (const std::size_t position : {_roles->groups, _roles->size, _roles->whole}) {
     for (const auto& number : _taskArray[position].values()) {
-      const auto spoken = GeneralUtil::soundsOfNumber(number);
+      const auto spoken = NumberSpeech::toLoad(number);
       cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }

@@ -45,11 +45,9 @@ Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const 
 
 Ref<TypeItemController> DecimalsController::makeTile(const Term& term, const std::vector<int>& fills) const {
   if (_taskType != AS_FRACTION || term.kind != Term::Kind::Fraction) return PartsTask::makeTile(term, fills);
-  return make<FractionItemController>(
-      "numbers", FractionValues{term.values, term.denominators},
-      FractionOptions{.isFill = term.isNamed(fills),
-                      .numeratorIsFill = GeneralUtil::contains(fills, term.position),
-                      .denominatorIsFill = GeneralUtil::contains(fills, term.position + 2)});
+  return make<FractionItemController>("numbers", term.texts(), ItemOptions{.isFill = term.isNamed(fills)},
+                                      FractionBlanks{.numerator = GeneralUtil::contains(fills, term.position),
+                                                     .denominator = GeneralUtil::contains(fills, term.position + 2)});
 }
 
 // A sign that lies between the bars stays there until another one takes its place.
@@ -62,10 +60,8 @@ void DecimalsController::onHitTest(const HitTest& drop) {
 }
 
 // "3_10" where bars are built; beside numbers "pre_3", "tenths".
-std::vector<std::string> DecimalsController::nameOf(const Parts& amount) const {
-  if (buildsBars() || _tiles.empty()) return PartsTask::nameOf(amount);
-  const std::string part = amount.denominator == 100 ? "hundredth" : "tenth";
-  return {"pre_" + numberText(amount.numerator), amount.numerator == 1 ? part : part + "s"};
+NumberSpeech::Style DecimalsController::style() const {
+  return buildsBars() || _tiles.empty() ? NumberSpeech::Style::Plain : NumberSpeech::Style::InParts;
 }
 
 double DecimalsController::showParts() {

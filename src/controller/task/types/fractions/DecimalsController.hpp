@@ -20,7 +20,7 @@ class DecimalsController final : public PartsTask {
   [[nodiscard]] Look look() const override;
   [[nodiscard]] Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const override;
   [[nodiscard]] Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const override;
-  [[nodiscard]] std::vector<std::string> nameOf(const Parts& amount) const override;
+  [[nodiscard]] NumberSpeech::Style style() const override;
   double showParts() override;
   double tellWrongSentence() override;
   [[nodiscard]] bool hasOwnHint() const override {

@@ -5,6 +5,7 @@
 #include "controller/AudioController.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
+#include "utils/GeneralUtil.hpp"
 
 namespace om {
 
@@ -16,6 +17,8 @@ constexpr double RESULT_SCALE = 0.5;
 constexpr double UNDER_RESULT = 20;
 constexpr double BESIDE_RESULT = 2;
 
+std::string rounded(double number) { return numberText(GeneralUtil::setPrecision(number, 2)); }
+
 }  // namespace
 
 PartsTask::Look FractionOfWholeController::look() const {
@@ -25,7 +28,7 @@ PartsTask::Look FractionOfWholeController::look() const {
 double FractionOfWholeController::whole() const { return toNumber(_terms[WHOLE].values.front()); }
 
 std::string FractionOfWholeController::ofOnePart() const {
-  return numberText(toInt(whole() / std::max(fraction().denominator, 1)));
+  return rounded(whole() / std::max(fraction().denominator, 1));
 }
 
 void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
@@ -42,12 +45,12 @@ void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
 
   const auto bar = make<FractionsBarController>(
       FractionsBarOptions{.bar = {.numerator = painted, .denominator = parts, .width = WIDTH, .height = HEIGHT},
-                          .amountNumber = toInt(ofOnePart()),
+                          .amountNumber = ofOnePart(),
                           .rightLabelNumber = _terms[WHOLE].values.front()});
   row->add(bar)->setY(_result->height() * RESULT_SCALE + UNDER_RESULT);
   _bars.push_back({{.term = FRACTION, .answers = {fraction()}}, bar});
   addToBarRow(FRACTION, row);
-  AudioController::loadInBackground({languageCue("post_" + ofOnePart())});
+  AudioController::loadInBackground(NumberSpeech::toLoad(ofOnePart()));
 }
 
 // From the bar's beginning to the end of what is painted, with a gap for the result.
@@ -80,20 +83,18 @@ std::vector<Ref<Sprite>> FractionOfWholeController::shownFor(std::size_t term) c
 Sequence FractionOfWholeController::checkSentence() {
   const auto bar = std::static_pointer_cast<FractionsBarController>(_bars.front().view);
   const auto [painted, parts] = fraction();
-  const std::string all = "pre_" + _terms[WHOLE].values.front();
-  const std::vector<Ref<Sprite>> label = {bar->getEndLabels().back()};
+  const auto all = Spoken::number(_terms[WHOLE].values.front(), {bar->getEndLabels().back()});
   const SoundCue pause{.pause = look().pause};
-  const std::vector<Spoken> groups = {{"theWholeIs"},          pause, {all, label},
-                                      {"theNumberOfGroupsIs"}, pause, {"pre_" + numberText(parts)},
-                                      {"theSizeOfGroupIs"}};
+  const std::vector<Spoken> groups = {
+      {"theWholeIs"}, pause, all, {"theNumberOfGroupsIs"}, pause, {"pre_" + numberText(parts)}, {"theSizeOfGroupIs"}};
   co_await speak(*this, groups);
 
   bar->showNumeratorCheckingCircles();
   bar->showCheckingNumbers();
-  std::vector<Spoken> result = {{"post_" + ofOnePart()}};
-  for (const auto& file : nameOf(fraction())) result.emplace_back(file);
-  const std::string value = numberText(painted * whole() / std::max(parts, 1));
-  result.insert(result.end(), {{"of"}, pause, {all, label}, {"equals"}, pause, {"post_" + value, {_result}}});
+  const std::string value = rounded(painted * whole() / std::max(parts, 1));
+  const std::vector<Spoken> result = {
+      Spoken::number(ofOnePart(), {}, true), Spoken::number(fraction().text()), {"of"}, pause, all, {"equals"}, pause,
+      Spoken::number(value, {_result}, true)};
   co_await speak(*this, result);
   co_await 1.0;
   if (isCorrect()) {

@@ -9,12 +9,12 @@
 namespace om {
 
 struct FractionsBarOptions {
-  PartsBarOptions bar = {};                        // what the pupil makes of it begins unpainted and uncut
-  int startCircleNumber = 1;                       // in the first circle of each bar
-  std::optional<int> amountNumber = std::nullopt;  // instead, the same number in all circles
-  std::string rightLabelNumber = "1";              // under the right end
-  bool isMixed = false;                            // full bars are drawn as wholes, without their parts
-  bool allowMultipleBars = true;                   // it may grow past one whole
+  PartsBarOptions bar = {};                                // what the pupil makes of it begins unpainted and uncut
+  int startCircleNumber = 1;                               // in the first circle of each bar
+  std::optional<std::string> amountNumber = std::nullopt;  // instead, the same number in all circles
+  std::string rightLabelNumber = "1";                      // under the right end
+  bool isMixed = false;                                    // full bars are drawn as wholes, without their parts
+  bool allowMultipleBars = true;                           // it may grow past one whole
 };
 
 // A fraction as painted parts of bars: 7/4 is a full bar and one with three of four. When the last bar is full, the

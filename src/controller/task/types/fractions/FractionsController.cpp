@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "controller/task/types/FractionItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "platform/Numbers.hpp"
 
@@ -83,10 +82,9 @@ std::vector<Ref<Sprite>> FractionsController::shownFor(std::size_t term) const {
 Sequence FractionsController::tellMixedNumber() {
   const std::size_t fraction = amount();
   const SoundCue pause{.pause = look().pause};
-  std::vector<Spoken> words = {
-      {"theWholeIs"},    pause, {"pre_" + _terms[fraction - 1].values.front(), shownFor(fraction - 1)}, pause,
-      {"theFractionIs"}, pause};
-  for (const auto& file : nameOf(_terms[fraction].answers().front())) words.emplace_back(file, shownFor(fraction));
+  const std::vector<Spoken> words = {
+      {"theWholeIs"},    pause, Spoken::number(_terms[fraction - 1].values.front(), shownFor(fraction - 1)),  pause,
+      {"theFractionIs"}, pause, Spoken::number(_terms[fraction].answers().front().text(), shownFor(fraction))};
   co_await speak(*this, words);
   completeCheck(1);
 }
@@ -133,11 +131,12 @@ double FractionsController::giveOwnHint() {
 }
 
 double FractionsController::speakWrongTile() {
-  const auto tile = std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
-  if (!tile || tile->isCorrect()) return 0;  // only the whole number is wrong
+  const auto& tile = _tiles.back();
+  const auto numbers = tile->parts();
+  if (numbers.size() < 2 || tile->isCorrect()) return 0;  // only the whole number is wrong
   const auto [painted, parts] = _terms.back().answers().front();
-  const bool inParts = !tile->denominatorCorrect();
-  const Ref<Sprite> wrong = inParts ? tile->denominatorFill() : tile->numeratorFill();
+  const bool inParts = !numbers.back()->isCorrect();
+  const Ref<Sprite> wrong = inParts ? numbers.back() : numbers.front();
   const std::vector<Ref<Sprite>> shown = {_bars.back().view};
   std::vector<Spoken> words;
   if (inParts) {

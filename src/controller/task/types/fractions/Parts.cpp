@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "platform/display/Stage.hpp"
+#include "utils/Amount.hpp"
 
 namespace om::fractions {
+
+std::string Parts::text() const { return Amount{numerator, denominator, Amount::Form::Fraction}.text(); }
 
 Parts Parts::withinOneBar() const { return {std::min(numerator, denominator), denominator}; }
 

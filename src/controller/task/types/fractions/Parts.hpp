@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 #include <vector>
 
 #include "platform/drawing/Geometry.hpp"
@@ -11,6 +12,8 @@ namespace om::fractions {
 struct Parts {
   int numerator = 0;    // painted, over all bars
   int denominator = 1;  // of each bar
+
+  [[nodiscard]] std::string text() const;  // "7/4"
 
   [[nodiscard]] int wholes() const { return denominator > 0 ? numerator / denominator : 0; }
   [[nodiscard]] int rest() const { return numerator - wholes() * denominator; }  // painted after the full bars

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om::fractions {
 
 namespace {
 
-bool isMark(const Token& token) { return !token.isList() && (token.first() == "f" || token.first() == "d"); }
+bool isMark(const Token& token) { return !token.isList() && Amount::isMark(token.first()); }
 
 bool isNumeric(const Token& token) {
   const auto& values = token.values();
@@ -32,6 +33,17 @@ std::vector<Parts> Term::answers() const {
     answers.push_back({toInt(values[i]), parts});
   }
   return answers;
+}
+
+std::vector<std::string> Term::texts() const {
+  if (!isAmount()) return values;
+  std::vector<std::string> texts;
+  for (const Parts& answer : answers()) {
+    const auto amount =
+        Amount::join(numberText(answer.numerator), kind == Kind::Decimal ? "d" : "f", numberText(answer.denominator));
+    texts.push_back(amount ? amount->text() : answer.text());
+  }
+  return texts;
 }
 
 bool Term::isImproper() const {

@@ -27,7 +27,8 @@ struct Term {
   [[nodiscard]] bool isAmount() const { return kind == Kind::Fraction || kind == Kind::Decimal; }
   [[nodiscard]] bool is(const std::string& sign) const { return kind == Kind::Sign && values.front() == sign; }
   [[nodiscard]] bool isImproper() const;
-  [[nodiscard]] std::vector<Parts> answers() const;  // a whole number is made of uncut bars: 2 is {2, 1}
+  [[nodiscard]] std::vector<Parts> answers() const;      // a whole number is made of uncut bars: 2 is {2, 1}
+  [[nodiscard]] std::vector<std::string> texts() const;  // the accepted ones as they are written: "3/4", "0.3"
   // Whether a row's positions name it.
   [[nodiscard]] bool isNamed(const std::vector<int>& positions) const;
 };

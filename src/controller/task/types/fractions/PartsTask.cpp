@@ -4,7 +4,6 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/Blanks.hpp"
-#include "controller/task/types/DecimalItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
@@ -114,15 +113,7 @@ void PartsTask::buildTiles(const std::vector<int>& fills) {
 Ref<TypeItemController> PartsTask::makeTile(const Term& term, const std::vector<int>& fills) const {
   const bool isFill = term.isNamed(fills);
   const bool comma = _isList && &term != &_terms.back();
-  if (term.kind == Term::Kind::Fraction) {
-    return make<FractionItemController>("numbers", FractionValues{term.values, term.denominators},
-                                        FractionOptions{.isFill = isFill});
-  }
-  if (term.kind == Term::Kind::Decimal) {
-    return make<DecimalItemController>("numbers", FractionValues{term.values, term.denominators},
-                                       ItemOptions{.isFill = isFill, .addComma = comma});
-  }
-  auto tile = make<TypeItemController>("numbers", term.values, ItemOptions{.isFill = isFill, .addComma = comma});
+  auto tile = makeItem("numbers", term.texts(), ItemOptions{.isFill = isFill, .addComma = comma});
   if (term.kind == Term::Kind::Whole && (isImproper() || hasMixedNumber(_terms)) && _taskType < type::OTHERS) {
     tile->setDropLock(HIGHEST_WHOLE);
   }
@@ -250,7 +241,7 @@ double PartsTask::showBars() {
 }
 
 void PartsTask::addPartsWord() {
-  std::string word = fractions::speech::partsWord(_terms[amount()].answers().front().denominator);
+  std::string word = NumberSpeech::partsWord(_terms[amount()].answers().front().denominator);
   if (word.empty()) return;
   word.front() = static_cast<char>(word.front() - 'a' + 'A');
   _partsWord = _holder->add(make<TextField>(word, TextFieldStyle{.colour = 0xFFFF99, .size = 64}));
@@ -310,13 +301,10 @@ fractions::Parts PartsTask::heldIn(std::size_t term) const {
   const auto& tile = _tiles.at(term);
   const Parts answer = _terms[term].answers().front();
   if (!tile->isFill()) return answer;
-  if (const auto fraction = std::dynamic_pointer_cast<FractionItemController>(tile)) {
-    return {fraction->numeratorValue(), std::max(fraction->denominatorValue(), 1)};
-  }
-  const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(tile);
-  const auto value = (decimal ? decimal->onesFill() : tile)->fill();
-  const double number = value ? toNumber(value->value()) : 0;
-  return {toInt(roundHalfUp(number * answer.denominator)), answer.denominator};
+  const auto parts = tile->parts();
+  if (parts.size() > 1) return {toInt(parts.front()->written()), std::max(toInt(parts.back()->written()), 1)};
+  const std::string number = tile->written();
+  return {toInt(roundHalfUp((number.empty() ? 0 : toNumber(number)) * answer.denominator)), answer.denominator};
 }
 
 // A fraction above one whole has several bars: the last one shows what the others can't.

@@ -54,7 +54,6 @@ class PartsTask : public AbstractType {
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
   void onValuesChanged() override;
-  void fillIn(int solutionNo, const Ref<TypeItemController>& blank) override;
   void onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) override;
 
   // --- What a family does in its own way. ---
@@ -66,7 +65,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
   virtual void buildBars(const std::vector<int>& fills);
   [[nodiscard]] virtual Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const;
-  [[nodiscard]] virtual std::vector<std::string> nameOf(const Parts& amount) const;
+  [[nodiscard]] virtual NumberSpeech::Style style() const { return NumberSpeech::Style::Plain; }  // of spoken amounts
   [[nodiscard]] virtual std::string wordFor(const std::string& sign) const;
   virtual double showParts();  // of all bars
   [[nodiscard]] virtual bool showsWhereSumIsWrong() const { return true; }
@@ -94,7 +93,7 @@ class PartsTask : public AbstractType {
   [[nodiscard]] std::vector<Ref<Sprite>> numeratorOf(std::size_t term) const;
   [[nodiscard]] std::vector<Ref<Sprite>> denominatorOf(std::size_t term) const;
   // What the pupil has made of it, where that is right; else the answer.
-  [[nodiscard]] Parts spokenAmount(std::size_t term) const;
+  [[nodiscard]] std::string spokenAmount(std::size_t term) const;
   double speakSentence();
   double compareBars();          // "Compare this fraction and this fraction."
   virtual double speakAmount();  // what the one bar of types 2 and 3 shows

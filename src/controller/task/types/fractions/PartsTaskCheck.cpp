@@ -1,11 +1,8 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
-#include "controller/task/types/FractionItemController.hpp"
-#include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "controller/task/types/fractions/PartsTask.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/GeneralUtil.hpp"
 
 // What shows the pupil why an answer is right, or where it goes wrong.
 namespace om {
@@ -49,9 +46,8 @@ Sequence PartsTask::checkCut() {
 
 Sequence PartsTask::checkAmount() {
   co_await showParts();
-  const auto fraction = _tiles.empty() ? nullptr : std::dynamic_pointer_cast<FractionItemController>(_tiles.back());
-  const bool wrongParts = fraction && !isImproper() && !fraction->isCorrect() && !fraction->denominatorCorrect();
-  if (!isCutRight() || wrongParts) {
+  const bool wrongParts = !_tiles.empty() && !_tiles.back()->isCorrect() && !_tiles.back()->parts().back()->isCorrect();
+  if (!isCutRight() || (wrongParts && _terms.back().kind == Term::Kind::Fraction && !isImproper())) {
     co_await markWrongCuts();
     finishCheck();
     co_return;
@@ -209,43 +205,39 @@ std::size_t PartsTask::amount() const {
 
 std::vector<Ref<Sprite>> PartsTask::numeratorOf(std::size_t term) const {
   if (term >= _tiles.size()) return {};
-  const auto part = _tiles[term]->numeratorFill();
-  return {part ? part : _tiles[term]};
+  return {_tiles[term]->parts().front()};
 }
 
 std::vector<Ref<Sprite>> PartsTask::denominatorOf(std::size_t term) const {
-  const auto part = term < _tiles.size() ? _tiles[term]->denominatorFill() : nullptr;
-  return part ? std::vector<Ref<Sprite>>{part} : std::vector<Ref<Sprite>>();
+  const auto parts = term < _tiles.size() ? _tiles[term]->parts() : std::vector<Ref<TypeItemController>>();
+  return parts.size() > 1 ? std::vector<Ref<Sprite>>{parts.back()} : std::vector<Ref<Sprite>>();
 }
 
-fractions::Parts PartsTask::spokenAmount(std::size_t term) const {
-  if (term < _tiles.size() && _tiles[term]->isFill() && _tiles[term]->isCorrect()) return heldIn(term);
+std::string PartsTask::spokenAmount(std::size_t term) const {
+  const bool whole = !_terms[term].isAmount();
+  if (term < _tiles.size() && _tiles[term]->isFill() && _tiles[term]->isCorrect()) {
+    return whole ? _tiles[term]->currentValue() : heldIn(term).text();
+  }
+  if (whole) return _terms[term].values.front();
   const auto made = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
     return bar.plan.term == term && bar.plan.isMade() && !bar.isWrong() && bar.plan.firstCircle == 1;
   });
   const Parts answer = _terms[term].answers().front();
-  return made == _bars.end() || _terms[term].isImproper() ? answer : made->now();
+  if (made == _bars.end() || _terms[term].isImproper()) return answer.text();
+  // The bar of a mixed number also shows its wholes, which are spoken before.
+  return made->plan.mixed ? Parts{made->now().rest(), made->now().denominator}.text() : made->now().text();
 }
 
-std::vector<std::string> PartsTask::nameOf(const Parts& amount) const { return fractions::speech::nameOf(amount); }
-
-std::string PartsTask::wordFor(const std::string& sign) const { return GeneralUtil::signSound(sign); }
+std::string PartsTask::wordFor(const std::string& sign) const { return NumberSpeech::sign(sign); }
 
 double PartsTask::speakSentence() {
   for (const BarRowItem& each : _barRow) each.item->setAlpha(1);
   std::vector<Spoken> words;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
-    const Term& term = _terms[i];
-    std::vector<std::string> files;
     if (followsWhole(_terms, i)) words.emplace_back("and");
-    if (term.kind == Term::Kind::Sign) {
-      files = {wordFor(term.values.front())};
-    } else if (term.kind == Term::Kind::Whole) {
-      files = {(i + 1 == _terms.size() ? "post_" : "pre_") + numberText(spokenAmount(i).numerator)};
-    } else {
-      files = nameOf(spokenAmount(i));
-    }
-    for (const auto& file : files) words.emplace_back(file, shownFor(i));
+    const bool sign = _terms[i].kind == Term::Kind::Sign;
+    const std::string text = sign ? wordFor(_terms[i].values.front()) : spokenAmount(i);
+    words.push_back(Spoken::number(text, shownFor(i), i + 1 == _terms.size(), style()));
     words.emplace_back(SoundCue{.pause = look().pause});
   }
   return speak(*this, words);
@@ -258,11 +250,9 @@ double PartsTask::speakOtherName() {
   const auto answers = _terms[term].answers();
   const Parts held = heldIn(term);
   if (std::find(answers.begin(), answers.end(), held) != answers.end()) return 0;
-  std::vector<Spoken> words;
-  for (const auto& file : nameOf(held)) words.emplace_back(file, std::vector<Ref<Sprite>>{_tiles[term]});
-  words.emplace_back("equals");
-  for (const auto& file : nameOf(answers.front())) words.emplace_back(file, std::vector<Ref<Sprite>>{_helpRow});
-  return speak(*this, words);
+  return speak(*this, {Spoken::number(held.text(), {_tiles[term]}, false, style()),
+                       {"equals"},
+                       Spoken::number(answers.front().text(), {_helpRow}, false, style())});
 }
 
 double PartsTask::speakAmount() {

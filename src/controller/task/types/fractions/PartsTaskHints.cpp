@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
-#include "controller/task/types/DecimalItemController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "controller/task/types/fractions/PartsTask.hpp"
 #include "platform/Numbers.hpp"
@@ -27,8 +26,8 @@ std::string paintedWord(int parts, bool ofSeveralBars) {
 double PartsTask::resetFillinsWithErrors() {
   double wait = 0;
   for (const auto& item : wrongBlanks()) {
-    if (item->isFraction() && (_taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT)) {
-      item->removeFullFractionFill();
+    if (_taskType == type::COMPLETE_SUM || _taskType == type::SUBTRACT) {
+      for (const auto& part : item->parts()) part->removeFill();  // a fraction goes as a whole
     } else {
       item->removeFill();
     }
@@ -80,12 +79,9 @@ double PartsTask::speakPartsWord() {
   const int parts = _terms[amount()].answers().front().denominator;
   const SoundCue pause{.pause = look().pause};
   const auto word = _partsWord ? std::vector{_partsWord} : denominatorOf(amount());
-  return speak(*this, {{fractions::speech::partsWord(parts), word},
-                       pause,
-                       {"means"},
-                       pause,
-                       {"pre_" + numberText(parts)},
-                       {"partsEnd"}});
+  return speak(
+      *this,
+      {{NumberSpeech::partsWord(parts), word}, pause, {"means"}, pause, {"pre_" + numberText(parts)}, {"partsEnd"}});
 }
 
 double PartsTask::speakPaintedParts() {
@@ -165,14 +161,6 @@ bool PartsTask::helpWithBars() {
   bar.setDenominator(answer.denominator);
   if (!onlyCuts) bar.setNumerator(answer.numerator);
   return true;
-}
-
-void PartsTask::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
-  if (const auto decimal = std::dynamic_pointer_cast<DecimalItemController>(blank)) {
-    flyInto(decimal->onesFill(), decimal->correctValue());
-  } else {
-    AbstractType::fillIn(solutionNo, blank);
-  }
 }
 
 // Nothing that is left there is put together with it.

@@ -135,21 +135,23 @@ std::string ProductController::wordFor(const std::string& sign) const {
   return sign == "x" ? "groupsOf" : sign == "=" ? "equal" : FractionsController::wordFor(sign);
 }
 
-std::vector<Spoken> ProductController::amountName() const {
-  std::vector<Spoken> words;
+Spoken ProductController::amountName() const {
   const Parts amount = numbers(_barsFollow && !_tiles.empty()).amount;
-  for (const auto& file : nameOf(amount)) words.emplace_back(file, shownFor(places().amount));
-  return words;
+  return Spoken::number(amount.text(), shownFor(places().amount));
 }
 
 // "There are 3 groups of 2 fifths."
 double ProductController::giveOwnHint() {
   const SoundCue pause{.pause = look().pause};
   const auto groups = static_cast<int>(_bars.size()) - 1;
-  std::vector<Spoken> words = {{"thereAre"}, pause,        {"pre_" + numberText(groups), {_groups}},
-                               pause,        {"groupsOf"}, pause};
-  for (const auto& word : amountName()) words.push_back(word);
-  return speak(*this, words) + 0.5;
+  return speak(*this, {{"thereAre"},
+                       pause,
+                       Spoken::number(numberText(groups), {_groups}),
+                       pause,
+                       {"groupsOf"},
+                       pause,
+                       amountName()}) +
+         0.5;
 }
 
 // --- Checking. ---
@@ -173,8 +175,7 @@ Sequence ProductController::checkSentence() {
     _bars.front().view->showNumeratorCheckingCircles(inGroup);
     _bars.front().view->showCheckingNumbers(inGroup);
   }
-  std::vector<Spoken> size = amountName();
-  size.insert(size.begin(), {Spoken("theSizeOfGroupIs"), Spoken(pause)});
+  const std::vector<Spoken> size = {{"theSizeOfGroupIs"}, pause, amountName()};
   co_await speak(*this, size);
   co_await SEE;
 

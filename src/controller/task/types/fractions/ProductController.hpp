@@ -50,7 +50,7 @@ class ProductController final : public FractionsController {
   double countProduct(int parts);
   double markDifference(int expected);
   void showWholes(const std::string& how);
-  [[nodiscard]] std::vector<Spoken> amountName() const;
+  [[nodiscard]] Spoken amountName() const;
 
   Ref<Sprite> _groups;  // the equal bars
 };

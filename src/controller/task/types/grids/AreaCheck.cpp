@@ -83,7 +83,10 @@ std::vector<GridController::Said> AreaController::calculation() const {
   }
 
   std::vector<Said> all;
-  if (!written) all = {{"theAreaIs"}, result};
+  if (!written) {
+    all = {{"theAreaIs"}, result};
+    all.back().closes = true;
+  }
   all.insert(all.end(), {first, sign("x", written ? written->times() : nullptr), second, {"="}});
   for (std::size_t i = 0; totals.size() > 1 && i < totals.size(); ++i) {
     if (i > 0) all.push_back(sign("+", written ? written->plus() : nullptr));

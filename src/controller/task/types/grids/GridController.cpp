@@ -4,13 +4,13 @@
 #include <limits>
 
 #include "controller/AudioController.hpp"
+#include "controller/NumberSpeech.hpp"
 #include "controller/Speaking.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "event/AppEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
-#include "utils/GeneralUtil.hpp"
 #include "view/task/TaskView.hpp"
 
 namespace om {
@@ -32,8 +32,8 @@ int greatest(const std::vector<std::string>& answers) {
 
 // What is no number and no sign is a sound's own name.
 std::vector<std::string> filesOf(const std::string& text, bool closing) {
-  if (isNumber(text)) return GeneralUtil::numberSounds(numberText(toNumber(text)), closing);
-  return {text == "r" ? "remainder" : GeneralUtil::signSound(text)};
+  if (text == "r") return {"remainder"};
+  return NumberSpeech::of(isNumber(text) ? numberText(toNumber(text)) : text, closing);
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ void GridController::init() {
                               "minus", "dividedBy", "remainder", "equals", "numbersAndGridDoNotMatch", "squaresInAll",
                               "sumNotCorrectTryAgain", "theAreaIs"});
   for (const auto& number : spokenNumbers()) {
-    const auto spoken = GeneralUtil::soundsOfNumber(numberText(toNumber(number)));
+    const auto spoken = NumberSpeech::toLoad(numberText(toNumber(number)));
     sounds.insert(sounds.end(), spoken.begin(), spoken.end());
   }
   loadSounds(sounds, [this] {
@@ -75,7 +75,7 @@ double GridController::say(const std::vector<Said>& sentence) {
   constexpr double PAUSE = 0.3;
   std::vector<Spoken> words;
   for (const Said& said : sentence) {
-    for (const auto& file : filesOf(said.text, &said == &sentence.back())) {
+    for (const auto& file : filesOf(said.text, said.closes || &said == &sentence.back())) {
       if (said.heard) {
         const auto heard = [this, said](double seconds) {
           for (const auto& object : said.glowing) glowFor(*this, object, seconds);
@@ -86,7 +86,7 @@ double GridController::say(const std::vector<Said>& sentence) {
         words.emplace_back(file, said.glowing);
       }
     }
-    if (!isNumber(said.text)) words.emplace_back(SoundCue{.pause = PAUSE});
+    if (said.closes || !isNumber(said.text)) words.emplace_back(SoundCue{.pause = PAUSE});
   }
   return speak(*this, words);
 }

@@ -26,6 +26,7 @@ class GridController : public AbstractType {
     std::string text;
     std::vector<Ref<Sprite>> glowing = {};
     std::function<void(double)> heard = {};
+    bool closes = false;  // the voice falls and rests, as at the end of a sentence
   };
 
  protected:

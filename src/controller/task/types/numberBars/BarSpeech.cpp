@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/NumberSpeech.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
@@ -19,7 +20,7 @@ std::string spokenSign(const std::string& word, int taskType) {
     if (word == "greater") return "isTallerThan";
     if (word == "equals") return "isEqualTo";
   }
-  return GeneralUtil::signSound(word);
+  return NumberSpeech::sign(word);
 }
 
 int numberAt(const Sentence& task, std::size_t position) {
@@ -57,7 +58,7 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
     } else if (taskType == COMPARING_BARS) {
       say(i == 0 ? "pre_thisBar" : "post_thisBar");
     } else {
-      for (const auto& file : GeneralUtil::numberSounds(values[i], i + 1 == values.size())) {
+      for (const auto& file : NumberSpeech::of(values[i], i + 1 == values.size())) {
         say(namesNumbers(taskType) ? file : tones.next());
       }
     }
@@ -70,7 +71,10 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
                                     "isTallerThan",       "isGreaterThan",         "isEqualTo",
                                     "partsLessThanWhole", "partsGreaterThanWhole", "firstTakePartAway",
                                     "thePartsNotSame"};
-  if (taskType == COMPARING_BARS) files.insert(files.end(), {"pre_thisBar", "post_thisBar"});
+  const auto add = [&files](const std::vector<std::string>& more) {
+    files.insert(files.end(), more.begin(), more.end());
+  };
+  if (taskType == COMPARING_BARS) add({"pre_thisBar", "post_thisBar"});
   for (std::size_t i = 0; i < task.size(); ++i) {
     if (GeneralUtil::contains(fills, i)) {
       files.push_back(std::string(i + 1 == task.size() ? "post_" : "pre_") +
@@ -80,12 +84,8 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
       if (const std::string word = StringUtil::sign(value); word != value) {
         files.push_back(word);
       } else if (namesNumbers(taskType)) {
-        const auto chunks = StringUtil::separate(value, 2);
-        for (const auto& chunk : chunks) {
-          const bool last = &chunk == &chunks.back();
-          if (last) files.push_back("post_" + chunk);
-          if (!last || i + 1 < task.size()) files.push_back("pre_" + chunk);
-        }
+        add(NumberSpeech::of(value, true));  // the sentence may end there, before a wrong blank
+        if (i + 1 < task.size()) add(NumberSpeech::of(value));
       }
     }
   }

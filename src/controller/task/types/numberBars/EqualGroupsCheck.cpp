@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "controller/AudioController.hpp"
+#include "controller/NumberSpeech.hpp"
 #include "controller/task/types/numberBars/EqualGroupsController.hpp"
 #include "event/NumberBarEvent.hpp"
 #include "platform/Numbers.hpp"
@@ -15,25 +15,23 @@ namespace {
 
 constexpr double BETWEEN_WORDS = 1;
 
-void append(std::vector<Spoken>& words, std::vector<Spoken> more) {
-  words.insert(words.end(), std::make_move_iterator(more.begin()), std::make_move_iterator(more.end()));
-}
-
 }  // namespace
 
 std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
   const bool counted = _equation.equals < 0;
   std::vector<std::string> files;
-  for (std::size_t copy = 1; counted && copy <= mostCopies(); ++copy) files.push_back("pre_" + std::to_string(copy));
+  for (std::size_t copy = 1; counted && copy <= mostCopies(); ++copy) {
+    for (const auto& file : NumberSpeech::of(std::to_string(copy))) files.push_back(file);
+  }
   if (kind() == Kind::Plain && !counted) return {};
-  const auto spoken = words();
-  files.insert(files.end(), spoken.begin(), spoken.end());
+  const auto more = words();
+  files.insert(files.end(), more.begin(), more.end());
   files.emplace_back("matchBars");
   auto cues = languageCues(files);
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
       if (!isNumber(value)) continue;
-      const auto number = GeneralUtil::soundsOfNumber(value);
+      const auto number = NumberSpeech::toLoad(value);
       cues.insert(cues.end(), number.begin(), number.end());
     }
   }
@@ -80,15 +78,13 @@ void EqualGroupsController::countGroups() {
   std::vector<Spoken> said;
   for (const auto& copy : slot.placed) {
     copies.push_back(copy->item());
-    said.emplace_back("pre_" + std::to_string(copies.size()), std::vector{copies.back()});
+    said.push_back(Spoken::number(std::to_string(copies.size()), {copies.back()}));
     said.emplace_back(SoundCue{.pause = BETWEEN_COPIES});
   }
   said.emplace_back(SoundCue{.pause = BETWEEN_WORDS});
-  said.emplace_back("pre_" + slot.item->value(), copies);
+  said.push_back(Spoken::number(slot.item->value(), copies));
   said.emplace_back("groupsOf");
-  for (const auto& cue : GeneralUtil::convertNumberToAudio(slot.copied, 0, "pre_")) {
-    said.emplace_back(cue, std::vector{copies.front()});
-  }
+  said.push_back(Spoken::number(slot.copied, {copies.front()}));
   completeCheck(speak(*this, said));
 }
 
@@ -114,19 +110,15 @@ std::vector<Ref<Sprite>> EqualGroupsController::shownAt(int position) const {
   return shown;
 }
 
-std::vector<Spoken> EqualGroupsController::number(int position, const std::string& prefix) const {
-  std::vector<Spoken> said;
+Spoken EqualGroupsController::number(int position, bool closing) const {
   const std::string held = pupilsValues().at(static_cast<std::size_t>(position));
-  for (const auto& cue : GeneralUtil::convertNumberToAudio(held.empty() ? valueAt(position) : held, position, prefix)) {
-    said.emplace_back(cue, shownAt(position));
-  }
-  return said;
+  return Spoken::number(held.empty() ? valueAt(position) : held, shownAt(position), closing);
 }
 
 Spoken EqualGroupsController::word(const std::string& file, int position) const { return {file, shownAt(position)}; }
 
 std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, const std::string& equals,
-                                                    const std::string& lastPrefix) const {
+                                                    bool closing) const {
   std::vector<Spoken> said;
   const int last = static_cast<int>(_taskArray.size()) - 1;
   for (int position = 0; position <= last; ++position) {
@@ -134,7 +126,7 @@ std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, con
     if (position == _equation.sign || position == _equation.equals) {
       said.push_back(word(position == _equation.sign ? sign : equals, position));
     } else {
-      append(said, number(position, position == last ? lastPrefix : "pre_"));
+      said.push_back(number(position, closing && position == last));
     }
   }
   return said;

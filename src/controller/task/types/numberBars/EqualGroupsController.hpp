@@ -36,11 +36,10 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] virtual std::vector<std::string> words() const = 0;  // that the readings take
 
   // For the readings. The bars and the number at the position glow meanwhile.
-  [[nodiscard]] std::vector<Spoken> number(int position, const std::string& prefix = "pre_") const;
+  [[nodiscard]] Spoken number(int position, bool closing = false) const;
   [[nodiscard]] Spoken word(const std::string& file, int position) const;
   // From left to right, with pauses.
-  [[nodiscard]] std::vector<Spoken> sentence(const std::string& sign, const std::string& equals,
-                                             const std::string& lastPrefix) const;
+  [[nodiscard]] std::vector<Spoken> sentence(const std::string& sign, const std::string& equals, bool closing) const;
 
   // --- The hooks of a task. ---
 

@@ -6,7 +6,7 @@ namespace om {
 std::vector<Spoken> NumberBarMultiplicationController::reading(bool hint) const {
   const bool asGroups = hint || kind() == Kind::Read;
   const bool groupsFirst = !_equation.wholeFirst();
-  return sentence(asGroups ? "groupsOf" : "times", asGroups && groupsFirst ? "equal" : "equals", "post_");
+  return sentence(asGroups ? "groupsOf" : "times", asGroups && groupsFirst ? "equal" : "equals", true);
 }
 
 }  // namespace om

@@ -96,8 +96,9 @@ void DrawnJumps::draw() {
     _jumps.push_back({point, nullptr});
     if (look.height > 0) {
       const std::string label = _line.lengthOf(_rules->length(_landings, i));
-      const auto height = room.heightOfCurve(from, point->x(), label, look.height, look.equal);
-      _jumps.back().curve = addCurve(*curves, from, label, height.value_or(look.height), point);
+      const double least = look.height > JumpOptions().height ? LabelRoom::heightOver(look.height, label) : look.height;
+      const auto height = room.heightOfCurve(from, point->x(), label, least, look.equal);
+      _jumps.back().curve = addCurve(*curves, from, label, height.value_or(least), point);
       _jumps.back().curve->showFill(height.has_value());
     }
     from = point->x();
@@ -105,8 +106,9 @@ void DrawnJumps::draw() {
   if (_rules->hasTotal() && !_landings.empty()) {
     const double start = _line.ticks.front();
     const auto& end = _jumps.back().point;
-    const double height = LabelRoom::besideButtons((start + end->x()) / 2, TOTAL_HEIGHT);
-    _total = addCurve(*curves, start, _line.lengthOf(_landings.back()), height, end);
+    const std::string label = _line.lengthOf(_landings.back());
+    const double height = LabelRoom::besideButtons((start + end->x()) / 2, TOTAL_HEIGHT, label);
+    _total = addCurve(*curves, start, label, LabelRoom::heightOver(height, label), end);
     curves->addAt(_total, 0);  // beneath the labels of the jumps
   }
 }

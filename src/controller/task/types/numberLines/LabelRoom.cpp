@@ -4,8 +4,27 @@
 #include <cmath>
 
 #include "platform/display/Stage.hpp"
+#include "utils/Amount.hpp"
 
 namespace om {
+
+namespace {
+constexpr double TILE = 32;
+}
+
+double LabelRoom::widthOf(const std::string& label) {
+  constexpr double WIDE_TILE = 50;
+  constexpr double WHOLES = 28;  // smaller tiles before a fraction, which is smaller too
+  const auto amount = Amount::read(label);
+  if (!amount || amount->form == Amount::Form::Number) return label.size() > 2 ? WIDE_TILE : TILE;
+  const double fraction = std::max(amount->numerator, amount->denominator) >= 100 ? WIDE_TILE : TILE;
+  return amount->form == Amount::Form::Mixed ? WHOLES + fraction : fraction;
+}
+
+double LabelRoom::heightOver(double height, const std::string& label) {
+  constexpr double OVER_ARROWHEADS = 296;
+  return Amount::isFraction(label) ? std::max(height, OVER_ARROWHEADS) : height;
+}
 
 bool LabelRoom::take(double middle, const std::string& label, double height) {
   const double width = widthOf(label);
@@ -17,19 +36,21 @@ bool LabelRoom::take(double middle, const std::string& label, double height) {
   return true;
 }
 
-double LabelRoom::besideButtons(double middle, double height) {
-  constexpr double BUTTON = 115;  // with half a label
-  constexpr double MOST = 198;    // one step above the labels of lower jumps
+double LabelRoom::besideButtons(double middle, double height, const std::string& label) {
+  if (Amount::isFraction(label)) return height;  // no room lower down
+  constexpr double BUTTON = 115;                 // with half a label
+  constexpr double MOST = 198;                   // one step above the labels of lower jumps
   return middle < BUTTON || middle > Stage::WIDTH - BUTTON ? std::min(height, MOST) : height;
 }
 
 std::optional<double> LabelRoom::heightOfCurve(double from, double to, const std::string& label, double height,
                                                bool equal) {
-  constexpr double HIGHER = 48;  // lifts the label by its height
-  height = besideButtons((from + to) / 2, height);
+  // Lifts the label by its height: it hangs at three quarters of its curve's.
+  const double higher = Amount::isFraction(label) ? 100 : 48;
+  height = besideButtons((from + to) / 2, height, label);
   while (!take((from + to) / 2, label, height)) {
     if (equal) return std::nullopt;
-    height += HIGHER;
+    height += higher;
   }
   return height;
 }

@@ -9,10 +9,13 @@ namespace om {
 // Keeps the labels of a number line and of its jumps from running into each other.
 class LabelRoom {
  public:
-  [[nodiscard]] static double widthOf(const std::string& label) { return label.size() > 2 ? 50 : 32; }  // of its tile
+  [[nodiscard]] static double widthOf(const std::string& label);  // of its tiles
+
+  // Of a high curve over others: the label of a fraction, two tiles high, must not reach their arrowheads.
+  [[nodiscard]] static double heightOver(double height, const std::string& label);
 
   // A high jump at an end of the line would have its label under one of the round buttons.
-  [[nodiscard]] static double besideButtons(double middle, double height);
+  [[nodiscard]] static double besideButtons(double middle, double height, const std::string& label);
 
   // Takes the place when it is free.
   bool take(double middle, const std::string& label, double height = 0);

@@ -1,11 +1,9 @@
 #include "controller/task/types/numberLines/LineJumps.hpp"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "controller/task/types/numberLines/LabelRoom.hpp"
-#include "platform/Numbers.hpp"
 
 namespace om {
 
@@ -17,18 +15,19 @@ constexpr double HIGH = 270;
 constexpr double HIGH_OVER_EQUAL = 250;
 
 // So many that each lands somewhere else; of length 0 one tells as much as many.
-std::vector<LineJump> equalJumps(double from, double step, double count, std::size_t length, std::size_t counter) {
-  const auto jumps = static_cast<std::size_t>(std::clamp(count, 0.0, step == 0 ? 1.0 : 1000.0));
+std::vector<LineJump> equalJumps(Amount from, const Amount& step, const Amount& count, const std::string& label,
+                                 std::size_t length, std::size_t counter) {
+  const auto jumps = static_cast<std::size_t>(std::clamp(count.wholes(), 0, step.numerator == 0 ? 1 : 1000));
   std::vector<LineJump> all;
   for (std::size_t i = 0; i < jumps; ++i) {
     all.push_back({.from = from,
                    .to = from + step,
                    .number = length,
-                   .label = numberText(std::abs(step)),
+                   .label = label,
                    .seconds = ALL_SECONDS / static_cast<double>(jumps),
                    .countedBy = counter,
                    .spoken = false});
-    from += step;
+    from = from + step;
   }
   return all;
 }
@@ -52,20 +51,20 @@ std::vector<int> numberPositions(const Sentence& sentence) {
 std::vector<LineJump> additionJumps(const LineNumbers& numbers) {
   const std::size_t addends = numbers.size() - 1;
   std::vector<LineJump> jumps;
-  double from = 0;
+  Amount from;
   for (std::size_t i = 0; i < addends && numbers[i]; ++i) {
     jumps.push_back({.from = from,
                      .to = from + *numbers[i],
                      .number = i,
-                     .label = numberText(*numbers[i]),
+                     .label = numbers[i]->text(),
                      .point = i == 0 ? LineJump::Point::Green : LineJump::Point::Orange,
                      .seconds = ALL_SECONDS / static_cast<double>(addends)});
-    from += *numbers[i];
+    from = from + *numbers[i];
   }
   if (const auto& sum = numbers.back()) {
     jumps.push_back({.to = *sum,
                      .number = addends,
-                     .label = numberText(*sum),
+                     .label = sum->text(),
                      .height = HIGH,
                      .point = LineJump::Point::None,
                      .seconds = TOTAL_SECONDS});
@@ -75,13 +74,13 @@ std::vector<LineJump> additionJumps(const LineNumbers& numbers) {
 
 std::vector<LineJump> subtractionJumps(const LineNumbers& numbers) {
   std::vector<LineJump> jumps;
-  double from = 0;
+  Amount from;
   for (std::size_t i = 0; i + 1 < numbers.size() && numbers[i]; ++i) {
-    const double to = i == 0 ? *numbers[i] : from - *numbers[i];
+    const Amount to = i == 0 ? *numbers[i] : from - *numbers[i];
     jumps.push_back({.from = from,
                      .to = to,
                      .number = i,
-                     .label = numberText(*numbers[i]),
+                     .label = numbers[i]->text(),
                      .height = i == 0 ? HIGH : LineJump().height,
                      .point = i == 0 ? LineJump::Point::Green : LineJump::Point::Orange,
                      .seconds = ALL_SECONDS / static_cast<double>(numbers.size() - 1)});
@@ -92,13 +91,13 @@ std::vector<LineJump> subtractionJumps(const LineNumbers& numbers) {
 
 std::vector<LineJump> multiplicationJumps(const LineNumbers& numbers) {
   std::vector<LineJump> jumps;
-  if (numbers[0] && numbers[1]) jumps = equalJumps(0, *numbers[1], *numbers[0], 1, 0);
+  if (numbers[0] && numbers[1]) jumps = equalJumps({}, *numbers[1], *numbers[0], numbers[1]->text(), 1, 0);
   for (auto& jump : jumps) jump.point = &jump == &jumps.back() ? LineJump::Point::Orange : LineJump::Point::Green;
   if (!jumps.empty()) jumps.front().spoken = true;
   if (const auto& product = numbers[2]) {
     jumps.push_back({.to = *product,
                      .number = 2,
-                     .label = numberText(*product),
+                     .label = product->text(),
                      .height = HIGH_OVER_EQUAL,
                      .point = LineJump::Point::None,
                      .seconds = TOTAL_SECONDS});
@@ -110,11 +109,11 @@ std::vector<LineJump> divisionJumps(const LineNumbers& numbers) {
   const auto& [whole, count, size] = std::tie(numbers[0], numbers[1], numbers[2]);
   if (!whole) return {};
   std::vector<LineJump> jumps;
-  if (count && size) jumps = equalJumps(*whole, -*size, *count, 2, 1);
+  if (count && size) jumps = equalJumps(*whole, Amount() - *size, *count, size->text(), 2, 1);
   if (!jumps.empty()) jumps.back().spoken = true;
   const double seconds = jumps.empty() ? TOTAL_SECONDS : jumps.front().seconds;
   jumps.insert(jumps.begin(), {.to = *whole,
-                               .label = numberText(*whole),
+                               .label = whole->text(),
                                .height = HIGH_OVER_EQUAL,
                                .point = LineJump::Point::Green,
                                .seconds = seconds});
@@ -126,6 +125,7 @@ std::vector<LineJump> fitted(std::vector<LineJump> jumps, const LineScale& scale
   LabelRoom room;
   for (auto& jump : jumps) {
     if (jump.label.empty()) continue;
+    if (jump.height > LineJump().height) jump.height = LabelRoom::heightOver(jump.height, jump.label);
     const auto height = room.heightOfCurve(scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height,
                                            jump.countedBy.has_value());
     if (height) {

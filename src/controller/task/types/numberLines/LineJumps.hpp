@@ -13,7 +13,7 @@ namespace om {
 
 // The numbers of such a sentence in a fixed order, whichever side of "=" comes first: 3 + 4 = 7 and 7 = 3 + 4 are both
 // 3, 4, 7. What is not known yet is empty.
-using LineNumbers = std::vector<std::optional<double>>;
+using LineNumbers = std::vector<std::optional<Amount>>;
 
 // Where each of them stands in the sentence. Empty when it is none.
 [[nodiscard]] std::vector<int> numberPositions(const Sentence& sentence);
@@ -21,8 +21,8 @@ using LineNumbers = std::vector<std::optional<double>>;
 struct LineJump {
   enum class Point : char { None, Green, Orange };
 
-  double from = 0;
-  double to = 0;
+  Amount from = {};
+  Amount to = {};
   std::size_t number = 0;  // that its label shows
   std::string label = {};  // empty: only the curve shows
   double height = 150;

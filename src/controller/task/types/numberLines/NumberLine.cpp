@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/task/types/SentenceRow.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -23,20 +24,19 @@ void placeLabel(TypeItemController& label, double middle) {
   if (inside != left) label.moveTickX(left - inside);
 }
 
-bool isHidden(const Ref<TypeItemController>& label) { return label->card()->alpha() == 0; }
+bool isHidden(const Ref<TypeItemController>& label) { return !label->showsTile(); }
 
 }  // namespace
 
-NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels, const MakeLabel& makeLabel)
+NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels)
     : _scale(scale), _line(make<Picture>("assets.types.numberLines.Line")) {
   graphics().rect({0, 0, Stage::WIDTH, 1}, fill(0, 0));
   const auto ticks = labels.on(scale);
   for (int tick = 0; tick < scale.steps(); ++tick) {
     const auto& look = ticks[static_cast<std::size_t>(tick)];
-    const ItemOptions options{.isFill = look.blank};
-    const std::string text = scale.labelAt(tick);
+    const bool isBlank = !look.asked.empty();
     const auto label =
-        add(makeLabel ? makeLabel(text, options) : make<TypeItemController>("numberLine", std::vector{text}, options));
+        add(makeItem("numberLine", isBlank ? look.asked : std::vector{scale.labelAt(tick)}, {.isFill = isBlank}));
     placeLabel(*label, scale.xAt(tick));
     label->setAlpha(0);
     tween(*label, FADE_SECONDS).alpha(1).delay(FADE_DELAY);
@@ -45,7 +45,7 @@ NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels, const M
       label->hideFillPermanently(look.mark);
     } else {
       _withLabel.push_back(label);
-      if (look.label == TickLabels::Label::Hidden) label->card()->setAlpha(0);
+      if (look.label == TickLabels::Label::Hidden) label->showTile(false);
     }
   }
   add(_line)->setX((Stage::WIDTH - LineScale::WIDTH) / 2);
@@ -57,16 +57,14 @@ bool NumberLine::hidesLabels() const { return std::any_of(_withLabel.begin(), _w
 bool NumberLine::showLabels() {
   if (!hidesLabels()) return false;
   for (const auto& label : _withLabel) {
-    if (isHidden(label)) tween(*label->card(), REVEAL_SECONDS).alpha(1);
+    if (isHidden(label)) label->showTile(true, REVEAL_SECONDS);
   }
   return true;
 }
 
 void NumberLine::showOnly(const std::set<int>& ticks) {
   for (int tick = 0; tick < _scale.steps(); ++tick) {
-    const auto& card = _labels[static_cast<std::size_t>(tick)]->card();
-    card->stopTweens();
-    card->setAlpha(ticks.contains(tick) ? 1 : 0);
+    _labels[static_cast<std::size_t>(tick)]->showTile(ticks.contains(tick));
   }
 }
 
@@ -78,7 +76,7 @@ void NumberLine::askForPoints(bool ask) {
   }
 }
 
-Ref<Sprite> NumberLine::addPoint(const std::string& picture, double value) {
+Ref<Sprite> NumberLine::addPoint(const std::string& picture, const Amount& value) {
   const auto point = add(make<Picture>("assets.types.numberLines." + picture));
   point->setTakesPointer(false);
   point->setPosition(_scale.xOf(value), POINT_Y);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -19,20 +18,19 @@ class NumberLine : public Sprite {
  public:
   static constexpr double POINT_Y = 13;  // the middle of the line
 
-  // Makes what is no plain number, such as a fraction.
-  using MakeLabel = std::function<Ref<TypeItemController>(const std::string& label, const ItemOptions& options)>;
-
-  NumberLine(const LineScale& scale, const TickLabels& labels, const MakeLabel& makeLabel = {});
+  NumberLine(const LineScale& scale, const TickLabels& labels);
 
   [[nodiscard]] const LineScale& scale() const { return _scale; }
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& labels() const { return _labels; }  // one for each tick
+
+  [[nodiscard]] const std::vector<Ref<TypeItemController>>& named() const { return _withLabel; }  // shown or hidden
 
   [[nodiscard]] bool hidesLabels() const;
   bool showLabels();  // that are hidden; false when none is
   void showOnly(const std::set<int>& ticks);
 
-  void askForPoints(bool ask);                                     // glows
-  Ref<Sprite> addPoint(const std::string& picture, double value);  // "GreenPoint"; comes with the labels
+  void askForPoints(bool ask);                                            // glows
+  Ref<Sprite> addPoint(const std::string& picture, const Amount& value);  // "GreenPoint"; comes with the labels
 
  private:
   LineScale _scale;

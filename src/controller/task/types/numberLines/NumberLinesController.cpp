@@ -1,7 +1,10 @@
 #include "controller/task/types/numberLines/NumberLinesController.hpp"
+#include "controller/NumberSpeech.hpp"
 
 #include <algorithm>
 
+#include "controller/AudioController.hpp"
+#include "controller/NumberSpeech.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -11,6 +14,16 @@
 
 // The line with its sentence, what the pupil does with them, and the hints.
 namespace om {
+
+namespace {
+
+constexpr double HALF_TILE = 32;
+// The fractions of a sentence lie between those of the line and the tray.
+constexpr double FRACTION_SCALE = 0.7;
+constexpr double HALF_FRACTION = 49;
+constexpr double UNDER_FRACTIONS = 180;
+
+}  // namespace
 
 void NumberLinesController::init() {
   AbstractType::init();
@@ -41,8 +54,8 @@ std::vector<SoundCue> NumberLinesController::sounds() {
   if (_taskType == 2) cues.push_back(languageCue(directionSound()));
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
-      if (!isNumber(value)) continue;
-      const auto spoken = GeneralUtil::soundsOfNumber(value);
+      if (!Amount::read(value)) continue;
+      const auto spoken = NumberSpeech::toLoad(value, IN_PARTS);
       cues.insert(cues.end(), spoken.begin(), spoken.end());
     }
   }
@@ -61,14 +74,13 @@ bool NumberLinesController::isAskedOnLine(int position) const {
 }
 
 void NumberLinesController::buildRows() {
+  if (writesFractions()) _rowDistance = UNDER_FRACTIONS;
   const auto& row = isLineFilled() ? _fillRow : _helpRow;
-  _line =
-      row->add(make<NumberLine>(*_scale, tickLabels(), [this](const std::string& label, const ItemOptions& options) {
-        return makeLabel(label, options);
-      }));
+  _line = row->add(make<NumberLine>(*_scale, tickLabels()));
   placeRow(lineRow(), false);
   for (const auto& display : _displayArray) {
     if (display.kind == "numberLine") continue;
+    if (writesFractions()) (isHelpRow(display) ? _helpRow : _fillRow)->setScale(FRACTION_SCALE);
     SentenceRowOptions options;
     if (_taskType == 3) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
     addSentenceRow(display, _taskArray, options);
@@ -81,9 +93,8 @@ void NumberLinesController::buildRows() {
 
 // A word problem moves the rows down, perhaps behind it.
 void NumberLinesController::keepCheckButtonBelow() {
-  constexpr double HALF_TILE = 32;
   constexpr double GAP = 16;
-  const double end = rowY(true) + HALF_TILE + GAP;
+  const double end = rowY(true) + (writesFractions() ? HALF_FRACTION : HALF_TILE) + GAP;
   _taskView.moveCheckButtonDown(std::max(end - _taskView.checkBtn()->boundsOnStage().y, 0.0));
 }
 
@@ -92,14 +103,10 @@ TickLabels NumberLinesController::tickLabels() const {
   labels.allMarks = _taskType <= 3 || isDrawn();
   if (_taskType != 1) return labels;
   for (int position = 0; position < std::ssize(_taskArray); ++position) {
-    const auto tick = _scale->tickOf(toNumber(answerAt(position)));
-    if (tick && isAskedOnLine(position)) labels.blanks.insert(*tick);
+    const auto tick = tickAt(position);
+    if (tick && isAskedOnLine(position)) labels.blanks[*tick] = _taskArray[static_cast<std::size_t>(position)].values();
   }
   return labels;
-}
-
-Ref<TypeItemController> NumberLinesController::makeLabel(const std::string& label, const ItemOptions& options) const {
-  return make<TypeItemController>("numberLine", std::vector{label}, options);
 }
 
 void NumberLinesController::addToLine() {
@@ -123,14 +130,16 @@ std::string NumberLinesController::answerAt(int position, int solution) const {
   return answers[std::min(static_cast<std::size_t>(solution), answers.size() - 1)];
 }
 
-std::optional<double> NumberLinesController::valueAt(int position) const {
+std::optional<int> NumberLinesController::tickAt(int position, int solution) const {
+  const auto value = Amount::read(answerAt(position, solution));
+  return value ? _scale->tickOf(*value) : std::nullopt;
+}
+
+// Nothing while a wrong one is taken away.
+std::optional<Amount> NumberLinesController::valueAt(int position) const {
   const auto& items = sentenceItems();
   const auto index = static_cast<std::size_t>(position);
-  std::string value = answerAt(position);
-  if (index < items.size() && items[index]->isFill()) {
-    value = items[index]->fill() ? items[index]->fill()->value() : "";  // empty while a wrong one is taken away
-  }
-  return value.empty() ? std::nullopt : std::optional(toNumber(value));
+  return Amount::read(index < items.size() && items[index]->isFill() ? items[index]->written() : answerAt(position));
 }
 
 // The line comes in above the sentence; a sentence comes in under the line.
@@ -150,7 +159,7 @@ void NumberLinesController::narrationDone() {
 }
 
 void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optional<int> taken) {
-  const auto lengthOf = [scale = *_scale](int ticks) { return numberText(ticks * scale.step()); };
+  const auto lengthOf = [scale = *_scale](int ticks) { return scale.lengthOf(ticks); };
   constexpr double REACH = 128;  // below the line
   const double above = rowY(false);
   _drawn = _line->add(
@@ -158,6 +167,11 @@ void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optio
                        std::move(rules), _dragsLayer));
   _drawn->changed = [this] { showCheck(allFills()); };
   _line->askForPoints(true);
+}
+
+void NumberLinesController::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
+  const auto missing = blank->missing(solutionNo);
+  if (!missing.empty()) flyInto(missing.front().part, missing.front().value);
 }
 
 std::optional<int> NumberLinesController::drawnSolution() const {

@@ -10,6 +10,7 @@
 #include "controller/task/types/numberLines/DrawnJumps.hpp"
 #include "controller/task/types/numberLines/NumberLine.hpp"
 #include "platform/time/Sequence.hpp"
+#include "utils/Amount.hpp"
 
 namespace om {
 
@@ -30,6 +31,8 @@ class NumberLinesController : public AbstractType {
   void init() override;
   void narrationDone() override;
   void onValuesChanged() override;  // what the line shows follows
+  // Of a fraction one number after the other.
+  void fillIn(int solutionNo, const Ref<TypeItemController>& blank) override;
   [[nodiscard]] bool isCorrect() override;
   void taskCheckingSequence() override { check(); }
   double resetFillinsWithErrors() override;
@@ -45,7 +48,6 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] virtual bool isDrawn() const;  // the pupil puts points or jumps on the line
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
-  [[nodiscard]] virtual Ref<TypeItemController> makeLabel(const std::string& label, const ItemOptions& options) const;
   virtual void addToLine();  // what belongs on it at the start
   [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == 3; }
   // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
@@ -56,12 +58,15 @@ class NumberLinesController : public AbstractType {
 
   [[nodiscard]] const LineScale& scale() const { return *_scale; }
   [[nodiscard]] const Ref<NumberLine>& line() const { return _line; }
+  [[nodiscard]] bool writesFractions() const { return _scale->style() >= LineScale::Style::Fractions; }
   [[nodiscard]] const DisplayRow& lineRow() const;
   [[nodiscard]] bool isLineFilled() const { return !isHelpRow(lineRow()); }
   [[nodiscard]] bool isAskedOnLine(int position) const;
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& sentenceItems() const;
-  [[nodiscard]] std::optional<double> valueAt(int position) const;  // given, or as the pupil has filled it in
+  [[nodiscard]] std::optional<Amount> valueAt(int position) const;  // given, or as the pupil has filled it in
   [[nodiscard]] std::string answerAt(int position, int solution = 0) const;
+  [[nodiscard]] std::optional<int> tickAt(int position, int solution = 0) const;  // of the answer
+  static constexpr auto IN_PARTS = NumberSpeech::Style::InParts;                  // all numbers on lines are spoken so
 
   // --- What is drawn by the pupil. ---
 
@@ -69,13 +74,9 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] const Ref<DrawnJumps>& drawn() const { return _drawn; }  // nothing where values are asked for
   [[nodiscard]] std::optional<int> drawnSolution() const;                // nothing when it is wrong
 
-  // --- Speaking. ---
-
-  static void say(std::vector<Spoken>& words, const std::string& number, bool closing,
-                  const std::vector<Ref<Sprite>>& glowing);
-
  private:
   Sequence check();
+  double playLabels();
   void buildRows();
   void keepCheckButtonBelow();
 
@@ -89,7 +90,7 @@ class NumberLinesController : public AbstractType {
   double showDirection();
   double speakDirection();
 
-  const std::optional<LineScale> _scale = LineScale::read(_definition.data);
+  const std::optional<LineScale> _scale = LineScale::read(_definition);
   Ref<NumberLine> _line;
   Ref<DrawnJumps> _drawn;
   std::size_t _hintedLandings = 0;

@@ -6,8 +6,8 @@ std::unique_ptr<JumpRules> NumberLinesDivisionController::rules() const {
   return divisionRules(scale().lastTick(), landings(0).size() - 1);
 }
 
-std::optional<std::vector<double>> NumberLinesDivisionController::namedValues() const {
-  std::vector<double> values;
+std::optional<std::vector<Amount>> NumberLinesDivisionController::namedValues() const {
+  std::vector<Amount> values;
   for (const auto& jump : divisionJumps(answers())) {
     if (jump.countedBy) values.push_back(jump.to);
   }

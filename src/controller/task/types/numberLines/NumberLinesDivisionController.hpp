@@ -16,7 +16,7 @@ class NumberLinesDivisionController : public NumberLinesOperationController {
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override;
   [[nodiscard]] std::size_t leastLandings() const override { return 2; }
   [[nodiscard]] std::size_t numberOnTick() const override { return 0; }
-  [[nodiscard]] std::optional<std::vector<double>> namedValues() const override;
+  [[nodiscard]] std::optional<std::vector<Amount>> namedValues() const override;
   [[nodiscard]] Story labelledStory() const override;
   [[nodiscard]] Story drawnStory() const override;
 };

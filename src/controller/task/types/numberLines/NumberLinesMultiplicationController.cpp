@@ -6,8 +6,8 @@ std::unique_ptr<JumpRules> NumberLinesMultiplicationController::rules() const {
   return multiplicationRules(scale().lastTick(), landings(0).size());
 }
 
-std::optional<std::vector<double>> NumberLinesMultiplicationController::namedValues() const {
-  std::vector<double> values;
+std::optional<std::vector<Amount>> NumberLinesMultiplicationController::namedValues() const {
+  std::vector<Amount> values;
   for (const auto& jump : multiplicationJumps(answers())) values.push_back(jump.from);
   return values;
 }

@@ -4,7 +4,6 @@
 
 #include "controller/AudioController.hpp"
 #include "model/TaskModel.hpp"
-#include "platform/Numbers.hpp"
 
 // The jumps, and the values that the pupil puts on them.
 namespace om {
@@ -23,7 +22,7 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
 }
 
 bool NumberLinesOperationController::isSound() const {
-  const auto isANumber = [this](int position) { return isNumber(answerAt(position)); };
+  const auto isANumber = [this](int position) { return Amount::read(answerAt(position)).has_value(); };
   if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber)) return false;
   if (!NumberLinesController::isSound()) return false;
   JumpRules::Landings drawn;
@@ -40,7 +39,7 @@ bool NumberLinesOperationController::isSound() const {
 
 LineNumbers NumberLinesOperationController::answers(int solution) const {
   LineNumbers numbers;
-  for (const int position : _positions) numbers.emplace_back(toNumber(answerAt(position, solution)));
+  for (const int position : _positions) numbers.push_back(Amount::read(answerAt(position, solution)));
   return numbers;
 }
 
@@ -66,11 +65,12 @@ TickLabels NumberLinesOperationController::tickLabels() const {
   const auto named = namedValues();
   if (named) {
     labels.only.emplace();
-    for (const double value : *named) labels.only->insert(scale().tickOf(value).value_or(-1));
+    for (const Amount& value : *named) labels.only->insert(scale().tickOf(value).value_or(-1));
   }
   const auto tick = scale().tickOf(*answers().at(numberOnTick()));
   if (form() == Form::Labelled && tick) {
-    if (isAsked(numberOnTick())) labels.blanks.insert(*tick);
+    const auto position = static_cast<std::size_t>(_positions.at(numberOnTick()));
+    if (isAsked(numberOnTick())) labels.blanks[*tick] = _taskArray[position].values();
     if (!named) labels.always.insert(*tick);
   }
   return labels;
@@ -107,6 +107,7 @@ double NumberLinesOperationController::giveTaskTypeHint() {
 }
 
 void NumberLinesOperationController::onValuesChanged() {
+  NumberLinesController::onValuesChanged();
   if (form() == Form::Hidden) _jumps->show(jumps(numbersInSentence()));
 }
 
@@ -135,8 +136,16 @@ void NumberLinesOperationController::addBlanks() {
     blanks.at(jump.number).places.push_back(_jumps->curve(i)->item());
     blanks.at(jump.number).ofEqualJumps = jump.countedBy.has_value();
   }
-  for (const auto& blank : blanks) _fillItems.insert(_fillItems.end(), blank.places.begin(), blank.places.end());
-  _blanks = blanks;
+  for (const auto& [places, ofEqualJumps] : blanks) {
+    _fillItems.insert(_fillItems.end(), places.begin(), places.end());
+    if (places.empty()) continue;
+    // The numerators of a fraction hold the same, and so do its denominators.
+    std::vector<Blank> parts(places.front()->parts().size(), Blank{{}, ofEqualJumps});
+    for (const auto& place : places) {
+      for (std::size_t i = 0; i < parts.size(); ++i) parts[i].places.push_back(place->parts().at(i));
+    }
+    _blanks.insert(_blanks.end(), parts.begin(), parts.end());
+  }
 }
 
 // A value that is taken out of one place leaves the others too, once it is let go elsewhere.

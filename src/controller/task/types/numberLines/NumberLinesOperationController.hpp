@@ -41,8 +41,10 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] virtual std::size_t numberOnTick() const = 0;  // that also has a label under the line
   [[nodiscard]] virtual Story labelledStory() const = 0;
   [[nodiscard]] virtual Story drawnStory() const { return {}; }  // nothing: the sentence is read
+  // A hidden line comes in with the check; else only with a hint.
+  [[nodiscard]] virtual bool checkShowsLine() const { return scale().style() != LineScale::Style::Decimals; }
   // Only where these lie does the line name its ticks; nothing: everywhere.
-  [[nodiscard]] virtual std::optional<std::vector<double>> namedValues() const { return std::nullopt; }
+  [[nodiscard]] virtual std::optional<std::vector<Amount>> namedValues() const { return std::nullopt; }
 
   void init() override;
   void narrationDone() override;
@@ -53,6 +55,7 @@ class NumberLinesOperationController : public NumberLinesController {
   void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
+  [[nodiscard]] bool checkAudReq() override;
   void taskCheckingSequence() override { check(); }
   double giveTaskTypeHint() override;
   [[nodiscard]] bool helpRowIsHint() const override { return form() != Form::Labelled; }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "controller/AudioController.hpp"
 #include "controller/task/types/numberLines/NumberLinesOperationController.hpp"
-#include "platform/Numbers.hpp"
 
 // The check of a calculation: the jumps glow while their numbers are spoken.
 namespace om {
@@ -19,7 +19,9 @@ std::vector<SoundCue> NumberLinesOperationController::sounds() {
 // A wrong answer ends it at once: its values or jumps are then shown as wrong and taken away.
 Sequence NumberLinesOperationController::check() {
   if (form() == Form::Hidden) {
-    co_await animateHelpRow();
+    if (checkShowsLine()) {
+      co_await animateHelpRow();
+    }
   } else if (form() != Form::Labelled) {
     line()->showLabels();
   }
@@ -31,12 +33,27 @@ Sequence NumberLinesOperationController::check() {
   completeCheck();
 }
 
+// Jumps that the directions name come first, one for each position.
+bool NumberLinesOperationController::checkAudReq() {
+  if (!drawn() || _audReqArray.empty() || scale().style() == LineScale::Style::Numbers)
+    return NumberLinesController::checkAudReq();
+  const auto& made = drawn()->landings();
+  for (int solution = 0; solution < _maxSolutions; ++solution) {
+    const auto asked = landings(solution);
+    const auto named = static_cast<std::ptrdiff_t>(std::min({_audReqArray.size(), asked.size(), made.size()}));
+    if (std::equal(asked.begin(), asked.begin() + named, made.begin())) return true;
+  }
+  drawn()->rejectAll();
+  AudioController::play({languageCue("numbersDoNotMatchAudio")});
+  return false;
+}
+
 // The sentence tells what the pupil has drawn, where several solutions are right.
 void NumberLinesOperationController::showSolution() {
   if (!drawn()) return;
   const auto values = currentDisplay();
   for (std::size_t i = 0; i < _helpItems.size(); ++i) {
-    if (_helpItems[i]->values().front() != values.at(i)) _helpItems[i]->setValues({values[i]});
+    if (_helpItems[i]->written() != values.at(i)) _helpItems[i]->write(values[i]);
   }
 }
 
@@ -47,11 +64,12 @@ double NumberLinesOperationController::speakAnswer() {
 }
 
 double NumberLinesOperationController::speakStory(const Story& story) {
-  const auto numbers = answers(drawn() ? drawnSolution().value_or(0) : 0);
+  const int solution = drawn() ? drawnSolution().value_or(0) : 0;
   std::vector<Spoken> words;
   for (const auto& [word, sign, number, closing, pause] : story) {
     if (number) {
-      say(words, numberText(*numbers.at(*number)), closing, picturesOf(_positions.at(*number)));
+      const int position = _positions.at(*number);
+      words.push_back(Spoken::number(answerAt(position, solution), picturesOf(position), closing, IN_PARTS));
     } else {
       const auto token = std::find(_taskArray.begin(), _taskArray.end(), Token(sign));
       words.emplace_back(word, picturesOf(static_cast<int>(token - _taskArray.begin())));

@@ -1,18 +1,14 @@
 #include <algorithm>
 
+#include "controller/AudioController.hpp"
+#include "controller/NumberSpeech.hpp"
 #include "controller/task/types/numberLines/NumberLinesController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
-#include "utils/GeneralUtil.hpp"
 #include "view/task/types/numberLines/DirectionView.hpp"
 
 // The check, and what is said of marked and compared numbers.
 namespace om {
-
-void NumberLinesController::say(std::vector<Spoken>& words, const std::string& number, bool closing,
-                                const std::vector<Ref<Sprite>>& glowing) {
-  for (const auto& file : GeneralUtil::numberSounds(number, closing)) words.emplace_back(file, glowing);
-}
 
 std::vector<Ref<Sprite>> NumberLinesController::picturesOf(int position) const {
   const auto& items = _taskType == 1 ? _fillItems : sentenceItems();
@@ -40,19 +36,33 @@ Sequence NumberLinesController::check() {
     if (_taskType == 3) {
       co_await std::max(animateHelpRow(), showWords());
     }
-    if (_taskType == 1 || isCorrect()) {
+    if (_taskType == 1 && scale().style() != LineScale::Style::Numbers) {
+      co_await playLabels();
+    } else if (_taskType == 1 || isCorrect()) {
       co_await narrateDisplay();
     }
   }
   completeCheck();
 }
 
+// Fractions and decimals have a tone each, as far as they are right.
+double NumberLinesController::playLabels() {
+  const auto& labels = line()->named();
+  const auto wrong = std::find_if(labels.begin(), labels.end(), [](const auto& label) { return !isRight(*label); });
+  return count(*this, static_cast<int>(wrong - labels.begin()), COUNT_TICKS, [this](int i, double seconds) {
+    glowFor(*this, line()->named()[static_cast<std::size_t>(i)], seconds);
+  });
+}
+
 // --- A number that is so much higher or lower than the start: "12", "1 HIGHER", "13". ---
 
 bool NumberLinesController::goesLower() const { return answerAt(1).find("LOWER") != std::string::npos; }
 
+// One tenth is one step too.
 std::string NumberLinesController::directionSound() const {
-  return std::string(toInt(answerAt(1)) == 1 ? "isOne" : "is") + (goesLower() ? "LowerThan" : "HigherThan");
+  const auto distance = Amount::read(answerAt(1).substr(0, answerAt(1).find(' ')));
+  return std::string(distance && distance->numerator == 1 ? "isOne" : "is") +
+         (goesLower() ? "LowerThan" : "HigherThan");
 }
 
 std::vector<int> NumberLinesController::markedPositions() const {
@@ -62,7 +72,7 @@ std::vector<int> NumberLinesController::markedPositions() const {
 JumpRules::Landings NumberLinesController::landings(int solution) const {
   JumpRules::Landings ticks;
   for (const int position : markedPositions()) {
-    ticks.push_back(scale().tickOf(toNumber(answerAt(position, solution))).value_or(-1));
+    ticks.push_back(tickAt(position, solution).value_or(-1));
   }
   std::sort(ticks.begin(), ticks.end());
   return ticks;
@@ -70,7 +80,7 @@ JumpRules::Landings NumberLinesController::landings(int solution) const {
 
 void NumberLinesController::addStart() {
   constexpr double DIRECTION_Y = -60;
-  const double start = toNumber(answerAt(startPosition()));
+  const Amount start = Amount::read(answerAt(startPosition())).value_or(Amount());
   line()->addPoint("GreenPoint", start);
   _direction = line()->add(make<DirectionView>(answerAt(1)));
   const double right = LineScale::WIDTH - _direction->width();
@@ -86,29 +96,31 @@ double NumberLinesController::showDirection() {
 }
 
 double NumberLinesController::speakDirection() {
-  const auto labelOf = [this](const std::string& number) {
-    const auto tick = scale().tickOf(toNumber(number));
-    return tick ? std::vector<Ref<Sprite>>{line()->labels()[static_cast<std::size_t>(*tick)]}
-                : std::vector<Ref<Sprite>>();
+  const auto labelOf = [this](int tick) {
+    return std::vector<Ref<Sprite>>{line()->labels().at(static_cast<std::size_t>(tick))};
   };
-  const std::string marked = scale().labelAt(drawn()->landings().front());
-  const std::string start = answerAt(startPosition());
-  std::vector<Spoken> words;
-  say(words, marked, false, labelOf(marked));
-  words.emplace_back(directionSound(), std::vector<Ref<Sprite>>{_direction});
-  say(words, start, true, labelOf(start));
-  return speak(*this, words);
+  const int marked = drawn()->landings().front();
+  const auto start = tickAt(startPosition());
+  return speak(*this, {Spoken::number(scale().labelAt(marked), labelOf(marked), false, IN_PARTS),
+                       {directionSound(), {_direction}},
+                       Spoken::number(answerAt(startPosition()), start ? labelOf(*start) : std::vector<Ref<Sprite>>(),
+                                      true, IN_PARTS)});
 }
 
 // --- Two numbers that are compared. ---
 
 void NumberLinesController::addComparedNumbers() {
   for (const int position : {0, 2}) {
-    _comparedNumbers.push_back(line()->addPoint("GrayPoint", valueAt(position).value_or(0)));
+    _comparedNumbers.push_back(line()->addPoint("GrayPoint", valueAt(position).value_or(Amount())));
   }
 }
 
 void NumberLinesController::onValuesChanged() {
+  // An equal fraction is right too, and is then spoken.
+  for (const auto& item : _fillItems) {
+    const std::string written = item->isFill() ? item->written() : "";
+    if (Amount::isFraction(written)) AudioController::loadInBackground(NumberSpeech::toLoad(written, IN_PARTS));
+  }
   for (std::size_t i = 0; i < _comparedNumbers.size(); ++i) {
     const auto value = valueAt(static_cast<int>(2 * i));
     const bool shown = value && scale().holds(*value);

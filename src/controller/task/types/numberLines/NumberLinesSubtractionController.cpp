@@ -28,7 +28,7 @@ double NumberLinesSubtractionController::resetFillinsWithErrors() {
 void NumberLinesSubtractionController::onValuesChanged() {
   if (std::exchange(_keepsJumps, false)) return;
   NumberLinesOperationController::onValuesChanged();
-  if (!showsSentence()) return;
+  if (!showsSentence() || scale().style() != LineScale::Style::Numbers) return;
   std::set<int> named = {0, scale().lastTick()};
   const auto difference = numbersInSentence().back();
   if (const auto tick = difference ? scale().tickOf(*difference) : std::nullopt) named.insert(*tick);

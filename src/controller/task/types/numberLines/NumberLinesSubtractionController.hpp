@@ -16,6 +16,7 @@ class NumberLinesSubtractionController : public NumberLinesOperationController {
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return subtractionRules(numberCount() - 1); }
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
   [[nodiscard]] Story labelledStory() const override;
+  [[nodiscard]] bool checkShowsLine() const override { return scale().style() == LineScale::Style::Numbers; }
   void onValuesChanged() override;
   double resetFillinsWithErrors() override;
 

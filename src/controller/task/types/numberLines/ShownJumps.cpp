@@ -40,7 +40,7 @@ double ShownJumps::play(double delay) {
     _shown[i].curve->setAlpha(0);
     _shown[i].point->setAlpha(0);
     after(seconds, [this, i] { begin(i); });
-    const double drawing = _jumps[i].from == _jumps[i].to ? 0 : _jumps[i].seconds;
+    const double drawing = _jumps[i].from.equals(_jumps[i].to) ? 0 : _jumps[i].seconds;
     seconds += drawing + PAUSE * _jumps[i].seconds;
   }
   return seconds;

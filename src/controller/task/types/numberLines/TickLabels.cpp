@@ -32,9 +32,9 @@ std::vector<TickLabels::Tick> TickLabels::on(const LineScale& scale) const {
     if (asked.label == Label::None && room.take(scale.xAt(tick), scale.labelAt(tick)))
       asked.label = shown ? Label::Shown : Label::Hidden;
   };
-  for (const int tick : blanks) {  // whatever room there is: the pupil has to fill them
-    room.takeAnyway(scale.xAt(tick), scale.labelAt(tick));
-    ticks.at(static_cast<std::size_t>(tick)) = {.label = Label::Shown, .blank = true};
+  for (const auto& [tick, answers] : blanks) {  // whatever room there is: the pupil has to fill them
+    room.takeAnyway(scale.xAt(tick), answers.front());
+    ticks.at(static_cast<std::size_t>(tick)) = {.label = Label::Shown, .asked = answers};
   }
   for (const int tick : always) label(tick, true);
   for (const int tick : {0, scale.lastTick()}) label(tick, displayPoints != "none");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -15,13 +16,13 @@ struct TickLabels {
   struct Tick {
     Label label = Label::None;
     bool mark = true;
-    bool blank = false;
+    std::vector<std::string> asked = {};  // of a blank
   };
 
-  std::string displayPoints;  // of the task: "none" and "endPoints" hide labels
-  std::set<int> blanks = {};
-  std::set<int> always = {};                         // shown, whatever the task hides
-  std::optional<std::set<int>> only = std::nullopt;  // with the two ends; nothing: as many as there is room for
+  std::string displayPoints;                            // of the task: "none" and "endPoints" hide labels
+  std::map<int, std::vector<std::string>> blanks = {};  // with the answers that they take
+  std::set<int> always = {};                            // shown, whatever the task hides
+  std::optional<std::set<int>> only = std::nullopt;     // with the two ends; nothing: as many as there is room for
 
   bool allMarks = false;  // also on a long line
 

@@ -113,7 +113,7 @@ void BarView::addCheckingDots() {
 
 CheckingDot BarView::makeCheckingDot(int part, double diameter, Point centre) const {
   constexpr double OVERHANG = 2;  // of "100" in a small circle
-  const std::string text = std::to_string(_numbering.everywhere.value_or(_numbering.first + part));
+  const std::string text = _numbering.everywhere.value_or(std::to_string(_numbering.first + part));
   CheckingDot dot{make<Picture>("checkingCircleEmpty"), make<Picture>("checkingCircleFilled"),
                   make<TextField>(text, TextFieldStyle{.size = 14}),
                   make<TextField>(text, TextFieldStyle{.colour = RED, .size = 14})};

@@ -19,8 +19,8 @@ struct CheckingDot {
 };
 
 struct Numbering {
-  int first = 1;                                 // in the first circle
-  std::optional<int> everywhere = std::nullopt;  // instead, the same in all circles
+  int first = 1;                                         // in the first circle
+  std::optional<std::string> everywhere = std::nullopt;  // instead, the same in all circles
 };
 
 // A bar cut into equal parts, the first of them painted. It only draws: FractionsBarController and

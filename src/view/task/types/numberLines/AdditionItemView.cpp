@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "controller/task/types/MixedFractionItemController.hpp"
+#include "controller/task/types/SentenceRow.hpp"
 #include "platform/pictures/Picture.hpp"
 
 namespace om {
@@ -32,11 +32,6 @@ void AdditionItemView::animateCurve(const Ref<Sprite>& end) {
   _following.end();
   _following = eachFrame([this] { follow(); });
   follow();
-}
-
-void AdditionItemView::stopAnimation() {
-  _following.end();
-  _trackingObject = nullptr;
 }
 
 void AdditionItemView::follow() {
@@ -74,14 +69,9 @@ void AdditionItemView::draw() {
   _item->setPosition(middle - _item->width() / 2, top + arrow.height / 2 + GAP);
 }
 
-void AdditionItemView::showCurve(bool show) {
-  _curveShown = show;
-  showParts();
-}
-
 void AdditionItemView::showParts() {
   const bool open = _value == "none";
-  _curveContainer->setVisible(_curveShown && !open && _value != "0");
+  _curveContainer->setVisible(!open && _value != "0");
   _item->setVisible(_options.labelShown && !open);
 }
 
@@ -90,51 +80,16 @@ void AdditionItemView::showParts() {
 void AdditionItemView::setValue(const std::string& value) {
   _value = value;
   if (_item) remove(*_item);
-  _item = add(makeLabel());
+  _item = add(
+      makeItem("numberLine", {_value}, ItemOptions{.isFill = _options.isFill, .animateFill = _options.animateFill}));
   _item->showTick(false);
   showParts();
   draw();
 }
 
-Ref<TypeItemController> AdditionItemView::makeLabel() const {
-  const auto slash = _value.find('/');
-  if (slash == std::string::npos) {
-    return make<TypeItemController>("numberLine", std::vector{_value},
-                                    ItemOptions{.isFill = _options.isFill, .animateFill = _options.animateFill});
-  }
-  const FractionValues fraction{{_value.substr(0, slash)}, {_value.substr(slash + 1)}};
-  const FractionOptions options{.isFill = _options.isFill, .animateFill = _options.animateFill};
-  if (_options.isMixed) return make<MixedFractionItemController>("numberLine", fraction, options);
-  return make<FractionItemController>("numberLine", fraction, options);
-}
-
 void AdditionItemView::showFill(bool show) {
   _options.labelShown = show;
   showParts();
-}
-
-Ref<TypeItemController> AdditionItemView::wholeItem() const {
-  const auto mixed = std::dynamic_pointer_cast<MixedFractionItemController>(_item);
-  return mixed ? mixed->wholeFill() : nullptr;
-}
-
-void AdditionItemView::setFill(const Ref<SliderItemController>& value, bool replace) {
-  if (replace && !_item->isFraction()) {
-    _item->replaceFill(value);
-  } else {
-    _item->setFill(value);
-  }
-  _fillType = _item->fillType();
-}
-
-void AdditionItemView::fillFraction(const Ref<SliderItemController>& value, const std::string& which) {
-  _item->fillFraction(value, which);
-  _fillType = which;
-}
-
-std::string AdditionItemView::getRemovedFillType(const SliderItemController& value) const {
-  const auto fraction = std::dynamic_pointer_cast<FractionItemController>(_item);
-  return fraction ? fraction->getRemovedFillType(value) : "";
 }
 
 // --- Speaking. ---

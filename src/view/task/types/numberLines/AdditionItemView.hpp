@@ -13,8 +13,6 @@ struct JumpOptions {
   double height = 150;  // of the curve
   bool labelShown = true;
   bool animateFill = true;  // an empty label pulses
-  bool isMixed = false;     // 7/4 is labelled 1 and 3/4
-  int pos = 0;              // in the sentence
 };
 
 // A jump on a number line: an arc from its start to its end, an arrowhead on top that points the jump's way, and its
@@ -27,10 +25,8 @@ class AdditionItemView : public Sprite {
   // --- The arc. ---
 
   void animateCurve(const Ref<Sprite>& end);  // its end stands where this object does, frame by frame
-  void stopAnimation();                       // and stays as it is
   void setStartX(double x);
   void setCurveHeight(double height);
-  void showCurve(bool show);
 
   // --- The label. ---
 
@@ -38,30 +34,13 @@ class AdditionItemView : public Sprite {
   void setValue(const std::string& value);  // "0" has no arc; "none", a length still open, shows nothing at all
   void showFill(bool show);                 // the label, whatever it holds
   [[nodiscard]] const Ref<TypeItemController>& item() const { return _item; }
-  [[nodiscard]] Ref<TypeItemController> wholeItem() const;  // of a mixed number; nullptr when it has none
   [[nodiscard]] bool isFill() const { return _options.isFill; }
-  [[nodiscard]] Ref<SliderItemController> fill() const { return _item->fill(); }
-  [[nodiscard]] bool checkForHitOnFill(const SliderItemController& value) const { return _item->hitTest(value); }
-  void setFill(const Ref<SliderItemController>& value, bool replace = false);  // replace: not combined with the old one
-  void fillFraction(const Ref<SliderItemController>& value, const std::string& which);
-  [[nodiscard]] const std::string& fillType() const { return _fillType; }  // "whole", "numerator", "denominator" or ""
-  [[nodiscard]] std::string getRemovedFillType(const SliderItemController& value) const;  // the part that holds it
-  [[nodiscard]] bool completeFill() const { return _item->completeFill(); }
-  [[nodiscard]] bool isCorrect(bool ignoreEmpty = false) const { return _item->isCorrect(ignoreEmpty); }
-  void removeFill() { _item->removeFill(); }  // what is wrong, shown as wrong
-  void emptyFill() { _item->emptyFill(); }    // at once
 
-  // --- Speaking. ---
-
-  [[nodiscard]] int pos() const { return _options.pos; }
-  void setPos(int pos) { _options.pos = pos; }
   [[nodiscard]] const Ref<Sprite>& curve() const { return _curveContainer; }  // glows apart from the label
-
   // Glows red, then rises and fades; so many seconds until it can be taken away.
   double highlightAsError();
 
  private:
-  [[nodiscard]] Ref<TypeItemController> makeLabel() const;
   void showParts();
   void follow();
   void draw();
@@ -70,14 +49,12 @@ class AdditionItemView : public Sprite {
   std::string _value;
   double _startX;
   double _endX;
-  bool _curveShown = true;
   Ref<Sprite> _curveContainer;
   Ref<Sprite> _arc;
   Ref<Sprite> _arrow;
   Ref<TypeItemController> _item;
   Ref<Sprite> _trackingObject;
   Connection _following;
-  std::string _fillType;
   Pulse _errorHighlight;
 };
 

@@ -38,10 +38,6 @@ TEST_F(AdditionItemViewTest, TheArcFollowsItsEndAndPointsItsWay) {
 
   jump->setStartX(140);  // too narrow for the arrowhead
   EXPECT_FALSE(arrowOf(*jump).visible());
-  jump->stopAnimation();
-  end->setX(700);
-  run(0.1);
-  EXPECT_NEAR(arc->boundsIn(*row).centre().x, 120, 1);
 }
 
 TEST_F(AdditionItemViewTest, ItsLengthSaysWhatIsShown) {
@@ -61,28 +57,14 @@ TEST_F(AdditionItemViewTest, ItsLengthSaysWhatIsShown) {
   EXPECT_FALSE(jump->item()->visible());
 }
 
-TEST_F(AdditionItemViewTest, ItsLabelCanBeABlankForANumberOrForTheTwoPartsOfAFraction) {
-  const auto number = addJump("12", 300, 500, {.isFill = true});
-  drop(*number, "15");
-  EXPECT_TRUE(number->completeFill());
-  EXPECT_FALSE(number->isCorrect());
-  number->setFill(makeValue("12"), true);
-  EXPECT_TRUE(number->isCorrect());
-  number->emptyFill();
-  EXPECT_FALSE(number->completeFill());
-
-  const auto mixed = addJump("7/4", 300, 500, {.isFill = true, .isMixed = true});
-  ASSERT_NE(mixed->wholeItem(), nullptr);
-  const auto whole = makeValue("1");
-  mixed->fillFraction(whole, "whole");
-  mixed->fillFraction(makeValue("3"), "numerator");
-  EXPECT_FALSE(mixed->completeFill());
-  mixed->fillFraction(makeValue("4"), "denominator");
-  EXPECT_TRUE(mixed->isCorrect());
-  EXPECT_EQ(mixed->getRemovedFillType(*whole), "whole");
-  mixed->emptyFill();
-  EXPECT_EQ(mixed->getRemovedFillType(*whole), "");
-  EXPECT_FALSE(mixed->completeFill());
+TEST_F(AdditionItemViewTest, ItsLabelCanBeABlankForANumberOrForThePartsOfAFraction) {
+  for (const char* value : {"12", "3/4", "1 3/4"}) {
+    const auto label = addJump(value, 300, 500, {.isFill = true})->item();
+    EXPECT_FALSE(label->completeFill());
+    for (const auto& [part, missing] : label->missing(0)) drop(*part, missing);
+    EXPECT_EQ(label->written(), value);
+    EXPECT_TRUE(label->isCorrect());
+  }
 }
 
 }  // namespace

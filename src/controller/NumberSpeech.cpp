@@ -1,0 +1,91 @@
+#include "controller/NumberSpeech.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
+#include "utils/StringUtil.hpp"
+
+namespace om::NumberSpeech {
+
+namespace {
+
+using Files = std::vector<std::string>;
+
+Files digits(const std::string& number, bool closing) {
+  auto files = StringUtil::separate(number, 2);
+  for (auto& file : files) {
+    if (file == ".") {
+      file = "point";
+    } else {
+      file.insert(0, closing && &file == &files.back() ? "post_" : "pre_");
+    }
+  }
+  return files;
+}
+
+// "three fourths", "one hundredth".
+Files parts(int number, int denominator) {
+  Files files = digits(numberText(number), false);
+  std::string word = partsWord(denominator);
+  if (number == 1) word.pop_back();
+  files.push_back(word);
+  return files;
+}
+
+Files fraction(const Amount& amount, Style style) {
+  const auto [numerator, denominator, form] = amount;
+  const bool decimal = denominator == 10 || denominator == 100 || denominator == 1000;
+  const bool named = !partsWord(denominator).empty();
+  if (named && (numerator >= denominator || (decimal && style == Style::InParts))) return parts(numerator, denominator);
+  return {numberText(numerator) + "_" + numberText(denominator)};
+}
+
+}  // namespace
+
+std::vector<std::string> of(const std::string& text, bool closing, Style style) {
+  if (StringUtil::isSign(text)) return {sign(text)};
+  const auto amount = Amount::read(text);
+  if (!amount) return isNumber(text) ? digits(text, closing) : Files{text};
+  if (amount->form == Amount::Form::Fraction) return fraction(*amount, style);
+  const bool inParts = amount->form == Amount::Form::Mixed || (style == Style::InParts && amount->denominator > 1);
+  if (!inParts) return digits(text, closing);
+
+  if (amount->rest() == 0) return digits(numberText(amount->wholes()), closing);
+  const Amount rest{amount->rest(), amount->denominator, Amount::Form::Fraction};
+  const Files below = fraction(rest, style);
+  if (amount->wholes() == 0) return below;
+  Files files = digits(numberText(amount->wholes()), false);
+  files.emplace_back("and");
+  files.insert(files.end(), below.begin(), below.end());
+  return files;
+}
+
+std::vector<SoundCue> toLoad(const std::string& text, Style style) {
+  auto files = of(text, false, style);
+  for (const auto& file : of(text, true, style)) {
+    if (std::find(files.begin(), files.end(), file) == files.end()) files.push_back(file);
+  }
+  return languageCues(files);
+}
+
+std::string sign(std::string_view sign) {
+  std::string word = StringUtil::sign(sign);
+  if (word == "multiply") return "times";
+  if (word == "divide") return "dividedBy";
+  if (word == "less") return "isLessThan";
+  if (word == "greater") return "isGreaterThan";
+  return word;
+}
+
+std::string partsWord(int denominator) {
+  constexpr std::array<const char*, 9> WORDS = {"halves",   "thirds",  "fourths", "fifths", "sixths",
+                                                "sevenths", "eighths", "ninths",  "tenths"};
+  if (denominator == 100) return "hundredths";
+  if (denominator == 1000) return "thousandths";
+  const auto index = static_cast<std::size_t>(denominator) - 2;
+  return denominator >= 2 && index < WORDS.size() ? WORDS.at(index) : "";
+}
+
+}  // namespace om::NumberSpeech

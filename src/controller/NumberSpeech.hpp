@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "model/SoundCue.hpp"
+
+// How numbers and signs are spoken: the one place that knows the names of their sounds.
+namespace om::NumberSpeech {
+
+enum class Style : char {
+  Plain,   // 2.05: "two point zero five"
+  InParts  // "two and five hundredths"
+};
+
+// The sounds of a number: 345 is pre_300, pre_45; 3/4 is 3_4; 7/4 is pre_7, fourths; "2 1/4" is pre_2, and, 1_4. Where
+// it closes a sentence the voice falls: post_45. A sign is its word, and any other text its own sound.
+[[nodiscard]] std::vector<std::string> of(const std::string& text, bool closing = false, Style style = Style::Plain);
+// All that `of` can answer for it: what is loaded is what is spoken.
+[[nodiscard]] std::vector<SoundCue> toLoad(const std::string& text, Style style = Style::Plain);
+
+// "x" is "times".
+[[nodiscard]] std::string sign(std::string_view sign);
+// What so many parts of a whole are called: "fourths", "hundredths"; empty when there is no word for them.
+[[nodiscard]] std::string partsWord(int denominator);
+
+}  // namespace om::NumberSpeech
