@@ -147,6 +147,23 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
     return jumps;
   }
 
+  // The sentence lies between the line's labels and the tray.
+  void expectRoom() {
+    double labels = 0;
+    double top = Stage::HEIGHT;
+    double end = 0;
+    eachShown<TypeItemController>([&](const TypeItemController& item) {
+      if (!item.card()->visible() || item.card()->alpha() == 0) return;
+      const Rect tile = item.card()->boundsOnStage();
+      if (item.itemType() == "numberLine") labels = std::max(labels, tile.bottom());
+      if (item.itemType() != "numbers") return;
+      top = std::min(top, tile.y);
+      end = std::max(end, tile.bottom());
+    });
+    EXPECT_LE(labels, top);
+    EXPECT_LE(end, 590);
+  }
+
   std::string description;
 
  private:
@@ -169,6 +186,7 @@ TEST_P(FractionLineSentencesTest, ValuesAreJudged) {
     SCOPED_TRACE(description + " " + value.text());
     if (form < 2) {
       EXPECT_EQ(shownJumps(), jumpsOf(question.numbers));
+      expectRoom();
     }
     dropAll(tilesOf(value));
     play("click CheckBtn\nwait 16");

@@ -198,7 +198,7 @@ void AbstractType::addSentenceRow(const DisplayRow& display, const Sentence& sen
 void AbstractType::placeRow(const DisplayRow& display, bool lower) {
   Sprite& row = isHelpRow(display) ? *_helpRow : *_fillRow;
   row.setScale(1);
-  row.setScale(std::min(1.0, Stage::WIDTH / std::max(row.width(), 1.0)));
+  row.setScale(std::min(_rowScale, Stage::WIDTH / std::max(row.width(), 1.0)));
   row.setX(roundHalfUp((Stage::WIDTH - row.width()) / 2));
   row.setAlpha(0);
   if (display.isHelp()) return;

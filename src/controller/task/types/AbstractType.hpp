@@ -76,6 +76,7 @@ class AbstractType : public Sprite {
   [[nodiscard]] double rowY(bool lower) const;
   double _firstRowY = 200;
   double _rowDistance = 160;
+  double _rowScale = 1;                    // of rows that are placed from now on; a long one is smaller still
   [[nodiscard]] double firstRowY() const;  // under a word problem all rows stand lower
 
   // --- What the pupil does. ---

@@ -78,9 +78,9 @@ void NumberLinesController::buildRows() {
   const auto& row = isLineFilled() ? _fillRow : _helpRow;
   _line = row->add(make<NumberLine>(*_scale, tickLabels()));
   placeRow(lineRow(), false);
+  if (writesFractions()) _rowScale = FRACTION_SCALE;
   for (const auto& display : _displayArray) {
     if (display.kind == "numberLine") continue;
-    if (writesFractions()) (isHelpRow(display) ? _helpRow : _fillRow)->setScale(FRACTION_SCALE);
     SentenceRowOptions options;
     if (_taskType == 3) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
     addSentenceRow(display, _taskArray, options);
