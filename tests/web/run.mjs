@@ -297,6 +297,53 @@ const tests = {
     assert.deepEqual(page.errors, []);
   },
 
+  async 'an assessment goes on after the page was loaded anew, up to the board'() {
+    const page = await browser.open(program, {newUser: true});
+    const begin = async (account) => {
+      await page.ready();
+      await page.drawn();
+      await pause(4000);
+      await page.click(512, account ? 273 : 337);  // the account is remembered
+      for (const word of [account, 'sam', 'sprint'].filter(Boolean)) {
+        await page.type(word);
+        await page.key(word === 'sprint' ? 'Enter' : 'Tab');
+      }
+      await pause(4000);
+      await page.click(512, 470);  // the offer
+    };
+    const next = () => page.click(966, 724);
+    const answer = async () => {
+      await page.click(512, 450);
+      await pause(400);
+      await next();
+      await pause(3000);
+    };
+    await begin('100');
+    await pause(9000);
+    await page.click(512, 414);  // the green button
+    await pause(20000);
+    await page.click(21, 454);  // the play button
+    await pause(3000);
+    await next();
+    await pause(2000);
+    await next();
+    await pause(5000);
+    await answer();
+    await toldBy(/"questionID":"5101"/);
+
+    await page.send('Page.reload');
+    await pause(1000);
+    await begin();
+    await pause(6000);
+    await page.click(512, 414);
+    await pause(7000);
+    await repeatUntil(() => /"testDone":"1"/.test(told), answer);
+    await pause(3000);
+    await page.click(511, 610);  // done
+    await toldBy(/"testDone":"1"[^]*getCurrentGameBoard .*"userID":4722/);
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a round is answered on the keyboard'() {
     const [{query, steps}] = handsOf('newStageThenARound', join(root, 'build/release/play'), pictures, false);
     const solved = steps.findLastIndex(({verb, rest}) => verb === 'key' && rest === 'Enter');
