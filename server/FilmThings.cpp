@@ -69,7 +69,7 @@ FilmRow::FilmRow(const std::string& kind, const std::vector<std::string>& texts,
 }
 
 FilmMaker::Part FilmRow::show(FilmMaker& film, std::size_t index) const {
-  return film.add(values.at(index).shown(), places[index], scales[index]);
+  return film.add(values.at(index).shown(), places.at(index), scales.at(index));
 }
 
 void FilmRow::showAll(FilmMaker& film) const {

@@ -1,5 +1,6 @@
 #include "server/StageScenes.hpp"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -41,7 +42,7 @@ void showPlaces(FilmMaker& film, const Json& entry) {
   const FilmRow together(kindOf(entry), values, FLOOR, scaleOf(entry), 8);
   std::vector<Part> parts;
   std::vector<Part> numbers;
-  int sum = 0;
+  std::int64_t sum = 0;
   for (std::size_t i = 0; i < values.size(); ++i) {
     film.say(values[i]);
     parts.push_back(apart.show(film, i));

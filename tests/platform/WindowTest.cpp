@@ -1,10 +1,10 @@
 #include <GLES2/gl2.h>
 #include <gmock/gmock.h>
 
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <map>
 
 #include "platform/desktop/DesktopHost.hpp"
 #include "platform/desktop/WindowEvents.hpp"
@@ -36,9 +36,10 @@ class RedScene : public Scene {
 // Never closed: what the graphics driver keeps for itself counts as lost once the driver is gone.
 Window& openWindow(bool card) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  static std::map<bool, Window*> opened;
-  if (!opened[card]) opened[card] = std::make_unique<Window>("test", Window::Size{1024, 768}, card).release();
-  return *opened[card];
+  static std::array<Window*, 2> opened{};
+  Window*& window = opened.at(card ? 1 : 0);
+  if (!window) window = std::make_unique<Window>("test", Window::Size{1024, 768}, card).release();
+  return *window;
 }
 
 }  // namespace
