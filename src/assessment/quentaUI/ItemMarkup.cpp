@@ -6,6 +6,8 @@
 #include <optional>
 #include <utility>
 
+#include "assessment/quentaUI/quentaTools.hpp"
+
 namespace om::assessment {
 
 namespace {
@@ -147,7 +149,7 @@ std::string separateBlanks(std::string text) {
 }  // namespace
 
 TextKind kindOf(std::string_view text) {
-  if (holds(text, "</p>") || holds(text, "</span>")) return TextKind::Passage;
+  if (quentaTools::isPassageHTML(text)) return TextKind::Passage;
   static constexpr std::array<std::string_view, 18> MARKS = {
       " ? ",   "/",     "<f>", "<power>", "<sqrt>", "<cbrt>", "<angle>", "<triangle>", "<line>",
       "<seg>", "<rpt>", "<u>", "<i>",     "<pi>",   ">>=",    "<<=",     "<emptybox>", "<br>"};

@@ -61,7 +61,7 @@ ItemPieces::Built ItemPieces::build(const Piece& piece) const {
     case Kind::Fraction:
       return fraction(piece);
     case Kind::Repeating:
-      return repeating(piece);
+      return barred(piece, 1);
     case Kind::Power:
       return power(piece);
     case Kind::Root:
@@ -76,7 +76,7 @@ ItemPieces::Built ItemPieces::build(const Piece& piece) const {
     case Kind::Triangle:
       return triangle(piece.upper);
     case Kind::Underlined:
-      return underlined(piece);
+      return barred(piece, _line - PEN);
     case Kind::EmptyBox:
       return emptyBox(_line, _line);
     case Kind::AnswerBox:
@@ -169,14 +169,14 @@ ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
   return group.built(rise);
 }
 
-ItemPieces::Built ItemPieces::repeating(const Piece& piece) const {
+ItemPieces::Built ItemPieces::barred(const Piece& piece, double y) const {
   Group group;
   if (!piece.before.empty()) group.put(nested(piece.before), 0, 0);
   const double left = group.width();
-  const Built digits = nested(piece.upper);
-  group.put(digits, left, 0);
-  group.draw(straight({left, 1}, {left + digits.width, 1}), pen());
-  if (!piece.after.empty()) group.put(nested(piece.after), left + digits.width, 0);
+  const Built inside = nested(piece.upper);
+  group.put(inside, left, 0);
+  group.draw(straight({left, y}, {left + inside.width, y}), pen());
+  if (!piece.after.empty()) group.put(nested(piece.after), left + inside.width, 0);
   return group.built();
 }
 
@@ -265,17 +265,6 @@ ItemPieces::Built ItemPieces::triangle(const std::string& label) const {
                  .close(),
              pen());
   group.put(run(label, 1, true), 0.8 * _line + left, 0);
-  return group.built();
-}
-
-ItemPieces::Built ItemPieces::underlined(const Piece& piece) const {
-  Group group;
-  if (!piece.before.empty()) group.put(nested(piece.before), 0, 0);
-  const double left = group.width();
-  const Built inside = nested(piece.upper);
-  group.put(inside, left, 0);
-  group.draw(straight({left, _line - PEN}, {left + inside.width, _line - PEN}), pen());
-  if (!piece.after.empty()) group.put(nested(piece.after), left + inside.width, 0);
   return group.built();
 }
 

@@ -28,14 +28,14 @@ class ItemPieces {
   [[nodiscard]] Built nested(const std::string& text, double factor = 1, int answerBox = 0) const;
   [[nodiscard]] Built withItalics(const std::string& text, double factor) const;
   [[nodiscard]] Built fraction(const Piece& piece) const;
-  [[nodiscard]] Built repeating(const Piece& piece) const;
+  // Digits that repeat, or what is underlined: `y` is where the bar lies.
+  [[nodiscard]] Built barred(const Piece& piece, double y) const;
   [[nodiscard]] Built power(const Piece& piece) const;
   [[nodiscard]] Built root(const Piece& piece, bool cube) const;
   [[nodiscard]] Built angle(const std::string& label) const;
   [[nodiscard]] Built segment(std::string label) const;
   [[nodiscard]] Built straightLine(const std::string& label) const;
   [[nodiscard]] Built triangle(const std::string& label) const;
-  [[nodiscard]] Built underlined(const Piece& piece) const;
   [[nodiscard]] Built sign(const std::string& picture) const;
   [[nodiscard]] Built emptyBox(double width, double height) const;
   [[nodiscard]] Built answerBox() const;

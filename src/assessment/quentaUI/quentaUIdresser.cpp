@@ -9,26 +9,7 @@ namespace om::assessment::quentaUIdresser {
 
 namespace {
 
-constexpr Colour PAPER = 0xFFFFFF;
-constexpr Colour EDGE = 0x2B6396;
-constexpr double LINE = 2;
-constexpr double FOOT = 4;
-constexpr double CORNER = 12;
-
-// Drawn at its own size: a stretched picture would lose its corners and its foot.
-void drawCard(Graphics& graphics, const Card& card) {
-  if (card.round) {
-    const double radius = (card.height - FOOT - LINE) / 2;
-    const Point middle{card.width / 2, radius + LINE / 2};
-    graphics.circle({middle.x, middle.y + FOOT}, radius, fill(EDGE).withLine(LINE, EDGE));
-    graphics.circle(middle, radius, fill(PAPER).withLine(LINE, EDGE));
-    return;
-  }
-  const Rect whole{LINE / 2, LINE / 2, card.width - LINE, card.height - LINE};
-  graphics.roundRect(whole, 2 * CORNER, fill(EDGE).withLine(LINE, EDGE));
-  graphics.roundRect({whole.x, whole.y, whole.width, whole.height - FOOT}, 2 * CORNER,
-                     fill(PAPER).withLine(LINE, EDGE));
-}
+constexpr double FOOT = 4;  // of a card
 
 }  // namespace
 
@@ -41,7 +22,7 @@ Card choiceCard(std::size_t longest, std::size_t choices, bool underPicture) {
 }
 
 void dress(Sprite& choice, const Card& card, const Ref<Sprite>& content, bool atLeft) {
-  drawCard(choice.graphics(), card);
+  choice.add(panel(card.round ? "roundbtnbck" : "multibuttonbck", card.width, card.height));
   const double width = content->width() / content->scaleX();
   const double height = content->height() / content->scaleY();
   content->setScale(
@@ -53,9 +34,6 @@ void dress(Sprite& choice, const Card& card, const Ref<Sprite>& content, bool at
 
 Ref<Sprite> panel(const std::string& picture, double width, double height) {
   const auto art = make<Picture>(picture);
-  const Rect own = art->ownBounds();
-  const double corner = std::min({CORNER, own.width / 3, own.height / 3});
-  art->setScaleGrid(own.grown(-corner));
   art->setWidth(width);
   art->setHeight(height);
   return art;

@@ -26,7 +26,7 @@ inline constexpr Card FLUENCY_BUTTON{68, 68, 0.5, true};
 // The card and on it the content, shrunk until it fits; in the middle or, for long texts, at the left.
 void dress(Sprite& choice, const Card& card, const Ref<Sprite>& content, bool atLeft = false);
 
-// A picture of the library stretched to this size, which keeps its corners.
+// A picture of the library stretched to this size; cards and grounds keep their corners.
 [[nodiscard]] Ref<Sprite> panel(const std::string& picture, double width, double height);
 
 }  // namespace om::assessment::quentaUIdresser

@@ -1,8 +1,6 @@
 #include "controller/task/types/dotCards/ColumnSpeech.hpp"
 
-#include <array>
-
-#include "utils/StringUtil.hpp"
+#include "controller/NumberSpeech.hpp"
 
 namespace om::columnSpeech {
 
@@ -20,15 +18,15 @@ bool reaches(const std::string& number, Place place) {
 }
 
 void addAmount(Words& words, int units, Place place, const Word& meaning) {
-  static const std::array<std::string, 3> NAMES = {"thousandth", "hundredth", "tenth"};
   const auto say = [&](const std::string& file) { words.push_back({file, meaning.of, meaning.number}); };
-  if (place < Place::Ones) {
-    const auto name = static_cast<std::size_t>(place) - static_cast<std::size_t>(Place::Thousandths);
-    say("pre_" + std::to_string(units));
-    say(NAMES.at(name) + (units == 1 ? "" : "s"));
-  } else {
-    for (const auto& chunk : StringUtil::separate(columnMethod::amountOf(units, place), 2)) say("pre_" + chunk);
+  if (place >= Place::Ones) {
+    for (const auto& file : NumberSpeech::of(columnMethod::amountOf(units, place))) say(file);
+    return;
   }
+  std::string parts = NumberSpeech::partsWord(place == Place::Tenths ? 10 : place == Place::Hundredths ? 100 : 1000);
+  if (units == 1) parts.pop_back();
+  say("pre_" + std::to_string(units));
+  say(parts);
 }
 
 }  // namespace
@@ -52,7 +50,7 @@ std::vector<Word> total(const Column& column) {
   const auto point = amount.find('.');
   const std::string whole = amount.substr(0, point);
   if (point == std::string::npos || whole != "0") {
-    for (const auto& chunk : StringUtil::separate(whole, 2)) words.push_back({"pre_" + chunk, Word::Of::Total});
+    for (const auto& file : NumberSpeech::of(whole)) words.push_back({file, Word::Of::Total});
   }
   if (point != std::string::npos) {
     words.push_back({"point", Word::Of::Total});
