@@ -6,7 +6,9 @@
 #include "platform/display/Stage.hpp"
 #include "playing/Finder.hpp"
 #include "playing/Player.hpp"
+#include "server/assessment/ItemBank.hpp"
 #include "start/BeginProgram.hpp"
+#include "tests/support/ItemSolver.hpp"
 
 namespace om {
 namespace {
@@ -45,6 +47,46 @@ TEST_F(AssessmentTest, EveryKindOfItemCanBePassed) {
   goOnUntil("doneButton");
   EXPECT_TRUE(wasRecorded("21")) << output.str();
 }
+
+// One item of each sort, answered one way.
+class AnswersTest : public AssessmentTest, public ::testing::WithParamInterface<std::pair<ItemSolver::Way, bool>> {};
+
+TEST_P(AnswersTest, ReachTheServerWithTheirScores) {
+  play("signin kim kinds\nawait shown okBtn\nclick okBtn\nawait shown goButtonMC\nclick goButtonMC");
+  play("await text \"by pressing the play button\"\nwait 2\nclick odAudBtn_first\nawait text \"Press the green\"");
+  play("click goButtonMC\nwait 1");
+  const auto run = [this](double seconds) { play("wait " + std::to_string(seconds)); };
+  TestHand hand(player->platform().stage(), run);
+  hand.touch = GetParam().second;
+  ItemSolver solver(hand, run);
+  const ItemBank bank(PRACTICE_CONTENT);
+  for (const auto& id : bank.test("kinds")->items) {
+    const assessment::Item item(*bank.item(id));
+    const bool timed = item.text("qType") == "6";
+    SCOPED_TRACE(id + ", kind " + item.text("qType"));
+    play(timed ? "await text \"Answer each question\"\nwait 1\nclick OK" : "await shown nextButton");
+    run(2);
+    const auto [answer, score] = solver.solve(item, GetParam().first);
+    if (!timed) hand.press("nextButton");
+    run(0.6);
+    if (shows("Skip")) hand.press("Skip");
+    run(1);
+    // These are tried out: whatever is worth something counts as right.
+    play("expect call mRecordQuestion questionID=" + id + " \"answer=" + answer +
+         "\" score=" + (toNumber(score) > 0 ? "1" : "0") + " times 1");
+    if (HasFailure()) return;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, AnswersTest,
+                         ::testing::Values(std::pair{ItemSolver::Way::Right, true},
+                                           std::pair{ItemSolver::Way::Wrong, false},
+                                           std::pair{ItemSolver::Way::Wrong, true},
+                                           std::pair{ItemSolver::Way::Nothing, true}),
+                         [](const auto& way) {
+                           const std::string hand = way.param.second ? "Finger" : "Mouse";
+                           return hand + std::to_string(static_cast<int>(way.param.first));
+                         });
 
 TEST_F(AssessmentTest, ABenchmarkEndsWhenEnoughIsKnown) {
   for (const auto* const pupil : {"amy ladder", "luz luna"}) {

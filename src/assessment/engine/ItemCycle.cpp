@@ -1,5 +1,6 @@
 #include "assessment/engine/ItemCycle.hpp"
 
+#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -53,10 +54,26 @@ ItemCycle::ItemCycle(const Item& item, ItemSurroundings around, const QuestionMa
 
 void ItemCycle::begin() {
   _began = Platform::current().clock().now();
+  load();
+}
+
+void ItemCycle::load() {
   const auto pictures = _question->pictures();
   const auto sounds = _question->sounds();
   if (pictures.empty() && sounds.empty()) return build();
-  _files.fetch(pictures, sounds, [this] { build(); });
+  _files.fetch(pictures, sounds, [this] {
+    const std::string lost = lostPicture();
+    if (lost.empty() || std::exchange(_loadedAgain, true)) return build();
+    if (shown) shown();
+    tell(notLoaded(lost), [this] { load(); });
+  });
+}
+
+// A narration that is missing is no reason to stop a pupil.
+std::string ItemCycle::lostPicture() const {
+  const auto& missing = _files.missing();
+  const auto lost = std::find_if(missing.begin(), missing.end(), [](const auto& file) { return isPicture(file); });
+  return lost == missing.end() ? "" : *lost;
 }
 
 void ItemCycle::build() {
@@ -66,7 +83,6 @@ void ItemCycle::build() {
   if (shown) shown();
   _question->setAlpha(0);
   tween(*_question, FADE_IN).alpha(SHOWN).ease(Ease::Linear).then([this] { start(); });
-  if (!_files.missing().empty()) tell(notLoaded(*_files.missing().begin()), nullptr);
 }
 
 void ItemCycle::start() {

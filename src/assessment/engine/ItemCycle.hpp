@@ -34,7 +34,7 @@ class ItemCycle : public Sprite, public EngineHost {
   ItemCycle(const Item& item, ItemSurroundings around, const QuestionMaker& makeQuestion);
 
   std::function<void(double fraction)> loading;
-  std::function<void()> shown;                              // its files are there
+  std::function<void()> shown;                              // its files are there, or it tells of one that is not
   std::function<void()> skipped;                            // told before `answered`
   std::function<void(const std::string& answer)> answered;  // it is out of sight
   std::function<void()> abandoned;                          // nobody is there any more
@@ -62,6 +62,8 @@ class ItemCycle : public Sprite, public EngineHost {
   void tell(const std::string& text, std::function<void()> then) override;
 
  private:
+  void load();
+  [[nodiscard]] std::string lostPicture() const;
   void build();
   void start();
   void next();
@@ -86,6 +88,7 @@ class ItemCycle : public Sprite, public EngineHost {
   Connection _patience;
   double _began = 0;
   int _loadSeconds = 0;
+  bool _loadedAgain = false;  // after a picture was missing
   bool _nextAllowed = true;
   bool _nextShown = true;
   bool _showing = false;  // and neither fading in nor out

@@ -55,12 +55,10 @@ void ChoiceQuestion::addCard(const std::string& letter) {
 
 void ChoiceQuestion::dressCards(const CardRules& rules) {
   using namespace quentaUIdresser;
-  const auto audio = [this](const Sprite& card) { return item().text(card.name() + "AudioFile"); };
-  const bool speak = std::any_of(_cards.begin(), _cards.end(), [&](const auto& card) { return !audio(*card).empty(); });
   const std::size_t longest = longestText();
   Card forText = choiceCard(std::max<std::size_t>(longest, 1), _cards.size(), rules.underPicture);
   Card forPicture = choiceCard(0, _cards.size(), rules.underPicture);
-  forText.speaker = forPicture.speaker = speak ? SPEAKER : 0;
+  forText.speaker = forPicture.speaker = cardsSpeak() ? SPEAKER : 0;
 
   const auto all = texts();
   const auto isMarkedUp = [](const std::string& text) { return kindOf(text) == TextKind::Marked; };
@@ -75,11 +73,22 @@ void ChoiceQuestion::dressCards(const CardRules& rules) {
       dress(*card, forText, make<ItemText>(content(*card), style), atLeft);
     }
     host().addNarrated({.object = card,
-                        .file = audio(*card),
+                        .file = item().text(card->name() + "AudioFile"),
                         .label = "choice",
                         .place = Narrated::Place::OnButton,
                         .waits = rules.wait});
   }
+}
+
+bool ChoiceQuestion::cardsSpeak() const {
+  return std::any_of(_cards.begin(), _cards.end(),
+                     [this](const auto& card) { return !item().text(card->name() + "AudioFile").empty(); });
+}
+
+// A speaker reaches out of its card.
+void ChoiceQuestion::placeCards(ShownPicture above) {
+  if (cardsSpeak()) above.gap += SPEAKER;
+  placeAnswers(_cards, room(), above);
 }
 
 std::vector<std::string> ChoiceQuestion::texts() const {

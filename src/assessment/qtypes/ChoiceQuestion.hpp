@@ -25,6 +25,7 @@ class ChoiceQuestion : public NarratedQuestion {
     bool wait = true;          // with their speakers, until the introduction was read
   };
   void addCards(const CardRules& rules);
+  void placeCards(ShownPicture above);
   virtual void press(Sprite& card) = 0;
   [[nodiscard]] virtual std::string letters() const { return "abcd"; }
   [[nodiscard]] virtual double textSize() const;  // of the answers, before it is made to fit
@@ -43,6 +44,7 @@ class ChoiceQuestion : public NarratedQuestion {
   void showCards();
   void addCard(const std::string& letter);
   void dressCards(const CardRules& rules);
+  [[nodiscard]] bool cardsSpeak() const;  // one of them at least
 
   std::vector<Ref<Sprite>> _cards;
   std::set<std::string> _marked;  // letters

@@ -23,8 +23,10 @@ void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, c
   Sprite& picture = *above.picture;
   picture.setScale(1);
   for (const auto& card : cards) card->setScale(1);
+  const double fitting = std::min(1.0, room.width / std::max(1.0, quentaLayout::widest(cards)));
+  for (const auto& card : cards) card->setScale(fitting);
   const double natural = picture.height();
-  double scale = std::min(1.0, room.width / picture.width());
+  double scale = std::min({1.0, room.width / picture.width(), above.tallest / natural});
   const auto free = [&] { return room.height - quentaLayout::reach(cards) - 2 * GAP - above.speaker; };
   const auto place = [&](const Rect& where, int columns) {
     return quentaLayout::centerInArea(cards, where, {.down = {GAP, GAP}, .shrinks = false, .columns = columns});
@@ -36,7 +38,7 @@ void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, c
     const double least = std::min(natural * scale, LEAST_PICTURE);
     if (free() < least) {
       const double all = (room.height - 2 * GAP - above.speaker) / (quentaLayout::reach(cards) + least);
-      for (const auto& card : cards) card->setScale(all);
+      for (const auto& card : cards) card->setScale(all * fitting);
       place(room, columns);
       scale = least * all / natural;
     } else {
@@ -59,7 +61,7 @@ void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const
     if (pictured) {
       placeWithPicture(cards, where, above);
     } else {
-      quentaLayout::centerInArea(cards, where);
+      quentaLayout::centerInArea(cards, where, {.down = {above.gap, area::LARGEST_GAP}});
     }
   };
   placeIn(room);

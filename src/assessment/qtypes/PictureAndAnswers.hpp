@@ -2,14 +2,17 @@
 
 #include <vector>
 
+#include "assessment/Area.hpp"
 #include "platform/display/Sprite.hpp"
 
 namespace om::assessment {
 
 // What stands between the question and its answers.
 struct ShownPicture {
-  Ref<Sprite> picture;     // nullptr: there is none
-  double speaker = 0;      // so much is kept free under it
+  Ref<Sprite> picture;           // nullptr: there is none
+  double gap = area::LEAST_GAP;  // without a picture, between the rows of answers
+  double speaker = 0;            // so much is kept free under it
+  double tallest = area::HEIGHT;
   double above = 1.0 / 3;  // of the room to spare, over the picture
   double below = 1.0 / 6;  // between the two
 };

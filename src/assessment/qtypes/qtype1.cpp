@@ -9,7 +9,8 @@ namespace om::assessment {
 namespace {
 
 constexpr double PICTURE_TEXT = 48;
-constexpr double WITHIN_REACH = 20;  // so much of the tool stays in the area
+constexpr double TALLEST_PICTURE = 280;  // less half of the question's text
+constexpr double WITHIN_REACH = 20;      // so much of the tool stays in the area
 constexpr double SLIDE = 1000;
 
 }  // namespace
@@ -23,13 +24,15 @@ std::vector<std::string> qtype1::pictures() const {
 void qtype1::build() {
   addIntroduction();
   const bool reading = host().isReading();
+  const double above = room().y;
   addQuestion(questionText(), textStyle(reading ? readingSize() : quentaTools::QUESTION_SIZE));
   const std::string& shown = item().text("qImg");
-  const auto picture = addPicture(shown, textStyle(reading ? readingSize() : PICTURE_TEXT),
-                                  isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
+  auto picture = addPicture(shown, textStyle(reading ? readingSize() : PICTURE_TEXT),
+                            isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
+  if (isPicture(shown)) picture.tallest = TALLEST_PICTURE - (room().y - above) / 2;
   const bool hasTool = !item().text("configParams").empty();
   addCards({.underPicture = picture.picture || !questionText().empty() || hasTool});
-  placeAnswers(cards(), room(), picture);
+  placeCards(picture);
   if (hasTool) addTool();
 }
 

@@ -35,7 +35,7 @@ void qtype2::build() {
                                     style(quentaTools::QUESTION_SIZE, inQuestion), Speaker::WithAnswers);
   const auto picture = addPicture(inText ? withBlank(shown) : shown, style(textSize(), inText), Speaker::WithAnswers);
   addCards({});
-  placeAnswers(cards(), room(), picture);
+  placeCards(picture);
 
   _place = inQuestion ? question : picture.picture;
   if (writes) {

@@ -62,6 +62,7 @@ void qtype3::build() {
   const bool underNext = std::any_of(_choices.begin(), _choices.end(),
                                      [](const Choice& choice) { return choice.card->bounds().overlaps(area::NEXT); });
   if (underNext) layOut({room().x, room().y, room().width, area::ABOVE_NEXT - room().y});
+  offerChoices();
   slideIn();
 }
 
@@ -139,9 +140,15 @@ void qtype3::addChoices(double textSize) {
                         .place = drawn ? Narrated::Place::Below : Narrated::Place::Before});
     _choices.push_back({.card = card});
   }
+}
+
+void qtype3::offerChoices() {
   for (Choice& choice : _choices) {
-    _hand.offer(*choice.card,
-                {.lifted = [&choice] { choice.target = HOME; }, .dropped = [this, &choice] { drop(choice); }});
+    const Rect within{area::BORDER, area::TOP, area::WIDTH - choice.card->width(),
+                      area::HEIGHT - area::TOP - area::BORDER - choice.card->height()};
+    _hand.offer(*choice.card, {.within = within,
+                               .lifted = [&choice] { choice.target = HOME; },
+                               .dropped = [this, &choice] { drop(choice); }});
   }
 }
 

@@ -39,6 +39,7 @@ class qtype3 : public NarratedQuestion {
   [[nodiscard]] double textSize() const;  // before it is made to fit
   void layOut(const Rect& where);
   void layOutTargets(double top, double height);
+  void offerChoices();
   void slideIn();
 
   void drop(Choice& choice);

@@ -26,6 +26,7 @@ void qtype5::build() {
   addQuestion(questionText(), textStyle(quentaTools::QUESTION_SIZE));
   const auto picture = addPicture(item().text("qImg"), textStyle(PICTURE_TEXT));
   _entry = add(makeEntry());
+  _entry->setName("entry");
   placeAnswers({_entry}, room(), picture);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assessment/Area.hpp"
+#include "assessment/qtypes/FittingText.hpp"
 #include "assessment/quentaUI/ItemMarkup.hpp"
 #include "assessment/quentaUI/quentaFX.hpp"
 #include "assessment/quentaUI/quentaLayout.hpp"
@@ -25,6 +26,7 @@ constexpr double WATCH_SCALE = 0.15;
 constexpr double WATCH_BORDER = 5;
 constexpr double VALUES_TOP = area::HEIGHT - area::BORDER - area::WELL - 50;
 constexpr std::size_t MOST_IN_ROW = 12;
+constexpr double MOST_QUESTION = 130;  // height
 
 std::vector<std::string> factsOf(const Item& item) {
   std::vector<std::string> fields;
@@ -157,8 +159,11 @@ void qtype6::addFact(const std::string& content) {
 }
 
 void qtype6::addInputs() {
-  const auto text = add(make<ItemText>(questionText(), textStyle(quentaTools::QUESTION_SIZE)));
-  text->setPosition(0, area::TOP);
+  ItemTextStyle style = textStyle(quentaTools::QUESTION_SIZE);
+  style.size = fittingSize({questionText()}, style, MOST_QUESTION);
+  const auto text = add(make<ItemText>(questionText(), style));
+  text->setName("question");
+  text->setPosition(area::BORDER, area::TOP);
   _factsTop = text->y() + text->height();
   if (_values.empty()) {
     _pad = add(make<quentaNumPad>(toInt(item().text("ccsgrade")) > 3));
@@ -194,7 +199,8 @@ void qtype6::placeInputs() {
   if (_pad) quentaLayout::centerInArea({_pad}, {area::BORDER, _box->bounds().bottom(), area::TEXT_WIDTH, half});
   const std::size_t rows = (_buttons.size() + MOST_IN_ROW - 1) / MOST_IN_ROW;
   if (rows == 0) return;
-  quentaLayout::centerInArea(_buttons, {area::BORDER, VALUES_TOP, area::TEXT_WIDTH, area::WELL},
+  const double top = std::max(VALUES_TOP, _box->bounds().bottom());
+  quentaLayout::centerInArea(_buttons, {area::BORDER, top, area::TEXT_WIDTH, VALUES_TOP + area::WELL - top},
                              {.across = {area::LEAST_GAP, area::LARGEST_GAP / 2},
                               .columns = static_cast<int>((_buttons.size() + rows - 1) / rows)});
 }

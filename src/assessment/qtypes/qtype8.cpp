@@ -28,7 +28,7 @@ void qtype8::build() {
                                                      : quentaTools::getFontSize(longestText())));
   picture.above = 1.0 / 6;
   picture.below = 1.0 / 3;
-  placeAnswers(cards(), room(), picture);
+  placeCards(picture);
 }
 
 std::string qtype8::answer() const {

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "assessment/quentaUI/ItemText.hpp"
-#include "assessment/quentaUI/quentaLayout.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -43,7 +42,7 @@ qtype9::qtype9(const Item& item, EngineHost& host)
 void qtype9::build() {
   addQuestion(questionText(), textStyle(quentaTools::QUESTION_SIZE));
   addGrid();
-  quentaLayout::centerInArea({_grid}, room());
+  placeAnswers({_grid}, room(), {});
   listen();
 }
 
@@ -69,7 +68,8 @@ void qtype9::addPictureToGrid() {
   const std::string& content = item().text("qImg");
   if (content.empty()) return;
   const auto shown =
-      _grid->add(isPicture(content) ? picture(content) : Ref<Sprite>(make<ItemText>(content, textStyle(quentaTools::QUESTION_SIZE))));
+      _grid->add(isPicture(content) ? picture(content)
+                                    : Ref<Sprite>(make<ItemText>(content, textStyle(quentaTools::QUESTION_SIZE))));
   const std::string& place = item().text("qImgLoc");
   if (place.empty()) return;
   const auto colon = std::min(place.find(':'), place.size());

@@ -101,7 +101,8 @@ ItemPieces::Built ItemPieces::run(const std::string& text, double factor, bool i
                                                   .colour = _style.colour,
                                                   .italic = italic,
                                                   .reading = _style.reading});
-  if (field->lines() <= 1) field->setFieldWidth(0);
+  // What is centred or laid out measures by its lines.
+  field->setFieldWidth(field->lines() <= 1 ? 0 : std::min(_style.width, cut(field->textWidth()) + NUDGE));
   const double nudge = quentaTools::isPassageHTML(text) ? 30 : NUDGE;
   return {field, cut(field->textWidth() + nudge), cut(field->height())};
 }

@@ -33,13 +33,19 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     return;
   }
   const double line = pieces.line();
-  const double pitch = std::max(line, style.blank.y);  // a tall blank keeps the lines apart
   double x = 0;
-  double y = cut(roomAbove(text, line) + (pitch - line) / 2);
+  double y = cut(roomAbove(text, line));
+  double below = 0;  // a tall blank keeps its line apart from the others
+  std::size_t firstOfLine = 0;
+  const auto breakLine = [&] {
+    x = 0;
+    y += line + below;
+    below = 0;
+    firstOfLine = children().size();
+  };
   for (const Piece& piece : readPieces(text, style.answerBox > 0)) {
     if (piece.kind == Piece::Kind::LineBreak) {
-      x = 0;
-      y += pitch;
+      breakLine();
       continue;
     }
     const bool blank = piece.kind == Piece::Kind::EmptyBox && style.blank.x > 0 && _blank.empty();
@@ -50,9 +56,12 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     const bool ends = piece.kind == Piece::Kind::Text && piece.upper.size() == 1 && !_blank.empty() &&
                       std::string(".,;:!?").find(piece.upper) != std::string::npos;
     if (ends) x -= pieces.gap();
-    if (x > 0 && !ends && x + built.width > style.width) {
-      x = 0;
-      y += pitch;
+    if (x > 0 && !ends && x + built.width > style.width) breakLine();
+    if (blank && built.rise > 0) {
+      for (std::size_t i = firstOfLine; i < children().size(); ++i)
+        children()[i]->setY(children()[i]->y() + built.rise);
+      y += built.rise;
+      below = built.rise;
     }
     add(built.sprite)->setPosition(x, y - built.rise);
     if (blank) _blank = {x, y - built.rise, built.width, built.height};
@@ -61,7 +70,7 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     x = cut(x + built.width + (touching ? 0 : pieces.gap()));
   }
   _width = cut(_width + 2);
-  _height = cut(cut(y + roomBelow(text, line)) + (pitch + line) / 2);
+  _height = cut(cut(y + roomBelow(text, line)) + line + below);
 }
 
 }  // namespace om::assessment

@@ -80,8 +80,13 @@ void OnDemandAudio::autoPlay(const std::string& label) {
   begin(entry->narrated.file, entry->button);
 }
 
-// A question's own narration that this interrupts goes on afterwards with what follows it.
-void OnDemandAudio::press(const Entry& entry) { begin(entry.narrated.file, entry.button); }
+// A question's own narration that this interrupts counts as heard: the answers that waited for it show, and what would
+// be read next gives way to this one.
+void OnDemandAudio::press(const Entry& entry) {
+  if (const auto then = std::exchange(_then, nullptr)) then();
+  _then = nullptr;
+  begin(entry.narrated.file, entry.button);
+}
 
 void OnDemandAudio::say(const std::string& file, std::function<void()> then) {
   _then = std::move(then);

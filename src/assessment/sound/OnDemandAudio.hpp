@@ -48,7 +48,7 @@ class OnDemandAudio : public Owner {
   std::vector<Entry> _entries;
   Ref<SpeakerButton> _button;   // of what is heard or fetched
   std::string _awaited;         // the file that is fetched
-  std::function<void()> _then;  // when the question's own narration is over; what the pupil starts in between, first
+  std::function<void()> _then;  // when the question's own narration is over
   Connection _end;
 };
 

@@ -1,5 +1,7 @@
 #include "assessment/engine/QuentaEngine.hpp"
 
+#include <gmock/gmock.h>
+
 #include "assessment/Area.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/drawing/Canvas.hpp"
@@ -21,10 +23,11 @@ class QuentaEngineTest : public PlatformTest {
   }
 
   void start(const std::string& grade = "3") {
-    engine = stage.add(make<QuentaEngine>(QuentaEngine::Mode::Application, [this](const Item& wanted, EngineHost& test) {
-      question = wanted.text("qType") == "1" ? make<TestQuestion>(wanted, test) : nullptr;
-      return question;
-    }));
+    engine =
+        stage.add(make<QuentaEngine>(QuentaEngine::Mode::Application, [this](const Item& wanted, EngineHost& test) {
+          question = wanted.text("qType") == "1" ? make<TestQuestion>(wanted, test) : nullptr;
+          return question;
+        }));
     engine->done = [this] { heard.emplace_back("done"); };
     engine->closed = [this] { heard.emplace_back("closed"); };
     engine->assessmentStart({.theURL = "http://a.example/",
@@ -55,7 +58,7 @@ class QuentaEngineTest : public PlatformTest {
     const auto reply = [](const std::string& body) { return HttpReply{.status = 200, .body = body}; };
     if (request.url.find(".mp3") != std::string::npos && request.url.find("lost") == std::string::npos)
       return reply(silentMp3(0.2));
-    if (request.url.find("arrow") != std::string::npos) {
+    if (request.url.find(mended ? ".png" : "arrow") != std::string::npos) {
       const auto bytes = Image(80, 80).png();
       return reply({bytes.begin(), bytes.end()});
     }
@@ -84,6 +87,7 @@ class QuentaEngineTest : public PlatformTest {
   std::vector<std::string> replies;
   std::vector<Fields> asked;
   std::vector<std::string> heard;
+  bool mended = false;  // all pictures are there
 };
 
 TEST_F(QuentaEngineTest, GoesFromTheLessonToDone) {
@@ -215,6 +219,18 @@ TEST_F(QuentaEngineTest, WhatInterruptsANarrationLetsTheQuestionGoOn) {
   press("Finish");
   run(0.1);
   EXPECT_EQ(question->told.back(), "heard narAud");
+}
+
+TEST_F(QuentaEngineTest, APictureThatDidNotComeIsFetchedAgain) {
+  replies = {"testEventID=1&pastItems=&" + item(5001, "&picture=late.png")};
+  start();
+  click({area::WIDTH / 2, area::HEIGHT / 2});
+  run(3.8);
+  EXPECT_TRUE(shows("This file could not be loaded: late.png"));
+  mended = true;
+  press("OK");
+  run(1);
+  EXPECT_THAT(question->told, ::testing::Contains("built with its picture"));
 }
 
 TEST_F(QuentaEngineTest, ANarrationThatIsMissingIsToldAndOver) {

@@ -32,7 +32,7 @@ TEST_F(ChoiceQuestionTest, CardsCanBePressedOnceTheIntroductionWasRead) {
   host.speaks = true;
   for (const auto* const kind : {"1", "2"}) {
     show({{"qType", kind}, {"preAud", "intro.mp3"}, {"narAud", "text.mp3"}, {"aContent", "1"}, {"bContent", "2"}});
-    const Point card = place("a").centre();
+    const Point card = question->find("a")->boundsOnStage().centre();
     pressAt(card);
     EXPECT_FALSE(question->isComplete());
 

@@ -7,16 +7,20 @@
 #include "assessment/QuestionType.hpp"
 #include "platform/drawing/Canvas.hpp"
 #include "tests/assessment/FakeHost.hpp"
+#include "tests/support/TestHand.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om::assessment {
 
 // A question on the stage, answered with the pointer. Pictures are as large as their names say: "200x100.png".
-class QuestionTest : public PlatformTest {
+class QuestionTest : public PlatformTest, public TestHand {
  protected:
+  using TestHand::press;
+
+  QuestionTest() : TestHand(stage, [this](double seconds) { run(seconds); }) {}
+
   FakeHost host;
   Ref<QuestionType> question;
-  bool touch = false;  // a finger in place of the mouse
 
   void show(const std::map<std::string, std::string>& fields) {
     if (question) question->leave();
@@ -31,19 +35,6 @@ class QuestionTest : public PlatformTest {
     stage.add(question);
     question->begin();
     run(2);
-  }
-
-  [[nodiscard]] Rect place(const std::string& name) const { return question->find(name)->boundsOnStage(); }
-  void press(const std::string& name) { pressAt(place(name).centre()); }
-  void pressAt(Point at) { carryFrom(at, at); }
-  void carry(const std::string& name, Point to) { carryFrom(place(name).centre(), to); }
-  void carryFrom(Point from, Point to) {
-    if (!touch) stage.pointerMoved(from);
-    stage.pointerPressed(from, touch);
-    if (to != from) stage.pointerMoved(to, touch);
-    stage.pointerReleased(to, touch);
-    if (touch) stage.pointerLeft();
-    run(0.1);
   }
 };
 
