@@ -1,5 +1,7 @@
 #include "controller/board/BoardCelebrations.hpp"
 
+#include "model/TaskModel.hpp"
+#include "model/UserModel.hpp"
 #include "platform/text/Text.hpp"
 #include "tests/support/TestPlatform.hpp"
 #include "view/BoardView.hpp"
@@ -24,6 +26,20 @@ TEST_F(BoardCelebrationsTest, EachMessageStaysForItsOwnTime) {
   EXPECT_LT(view->children().back()->x(), Stage::WIDTH);
   run(3);
   EXPECT_EQ(view->children().size(), before);
+}
+
+TEST_F(BoardCelebrationsTest, MinutesOfWhichNobodyKnowsAreDashes) {
+  TaskModel::totalScore = 10;
+  for (const auto& [minutes, shown] : {std::pair("", "--"), std::pair("--", "--"), std::pair("0", "0")}) {
+    UserModel::minsThisWeek = minutes;
+    const auto view = stage.add(make<BoardView>());
+    BoardCelebrations celebrations;
+    celebrations.useView(view);
+    celebrations.showPanelsSoon();
+    run(3);
+    EXPECT_EQ(view->find<Text>("minutes")->text(), shown);
+    view->leave();
+  }
 }
 
 }  // namespace

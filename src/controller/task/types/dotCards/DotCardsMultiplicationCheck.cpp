@@ -85,7 +85,7 @@ DotCardsMultiplicationController::Counted DotCardsMultiplicationController::coun
 Sequence DotCardsMultiplicationController::check() {
   co_await revealCards();
   if (!cardsMatchNumbers()) {
-    if (_taskType == 16) {
+    if (_roles->division && asked() == equalGroups::Asked::CardsAndNumbers) {
       const std::vector<Spoken> words = {{languageCue("matchCards")}};
       co_await speak(*this, words);
     }
@@ -155,7 +155,7 @@ std::vector<Ref<Sprite>> DotCardsMultiplicationController::cardsAt(std::size_t p
 // Cards alone are not spoken.
 std::vector<Spoken> DotCardsMultiplicationController::sentence() const {
   std::vector<Spoken> words;
-  const bool asGroups = _taskType == 13;
+  const bool asGroups = !_roles->division && asked() == equalGroups::Asked::CardsAndNumbers;
   for (std::size_t position = 0; position < _numbers.size(); ++position) {
     std::string word = shownValue(*_numbers[position]);
     if (position == _roles->sign) word = _roles->division ? "dividedBy" : asGroups ? "groupsOf" : "times";

@@ -1,9 +1,9 @@
 #include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
-#include "controller/NumberSpeech.hpp"
 
 #include <algorithm>
 #include <utility>
 
+#include "controller/NumberSpeech.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -67,7 +67,7 @@ void DotCardsMultiplicationController::layoutTask() {
 }
 
 void DotCardsMultiplicationController::addCards(const std::vector<int>& blanks) {
-  _drops = equalGroups::dropsOf(*_roles, _taskType, blanks);
+  _drops = equalGroups::dropsOf(*_roles, asked(), blanks);
   const int count = toInt(_taskArray[_roles->groups].first());
   std::vector<int> blankGroups;
   for (const std::size_t position : {_roles->groups, _roles->size}) {

@@ -39,6 +39,8 @@ class DotCardsMultiplicationController : public AbstractType {
  private:
   using Items = std::vector<Ref<TypeItemController>>;
 
+  [[nodiscard]] equalGroups::Asked asked() const { return equalGroups::askedBy(_taskType); }
+
   // The display.
   [[nodiscard]] std::vector<SoundCue> sounds();
   void layoutTask();
@@ -49,7 +51,7 @@ class DotCardsMultiplicationController : public AbstractType {
   double revealNumbers();  // they tell the answer, so they come when it is right
   // Cards without blanks show what the numbers say.
   [[nodiscard]] bool cardsFollowNumbers() const {
-    return _taskType == 14 || _taskType == 17 ||
+    return asked() == equalGroups::Asked::Numbers ||
            std::any_of(_displayArray.begin(), _displayArray.end(),
                        [](const auto& row) { return row.kind == "cards" && row.isHelp(); });
   }

@@ -112,11 +112,16 @@ int Roles::blankGroup(std::size_t position, int count) const {
   return position == size ? std::min(THIRD, last) : last;
 }
 
-Drops dropsOf(const Roles& roles, int taskType, const std::vector<int>& cardBlanks) {
-  const auto asked = [&](std::size_t position) { return GeneralUtil::contains(cardBlanks, position); };
-  if ((taskType != 12 && taskType != 15) || (roles.division && asked(roles.whole))) return Drops::Fill;
-  if (asked(roles.groups)) return Drops::Build;
-  return asked(roles.size) ? Drops::Copy : Drops::Fill;
+Asked askedBy(int taskType) {
+  constexpr int FIRST_TYPE = 12;
+  return static_cast<Asked>((taskType - FIRST_TYPE) % 3);
+}
+
+Drops dropsOf(const Roles& roles, Asked asked, const std::vector<int>& cardBlanks) {
+  const auto isBlank = [&](std::size_t position) { return GeneralUtil::contains(cardBlanks, position); };
+  if (asked != Asked::Cards || (roles.division && isBlank(roles.whole))) return Drops::Fill;
+  if (isBlank(roles.groups)) return Drops::Build;
+  return isBlank(roles.size) ? Drops::Copy : Drops::Fill;
 }
 
 std::vector<Spot> spots(int groups) {

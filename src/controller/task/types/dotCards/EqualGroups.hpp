@@ -28,13 +28,17 @@ struct Roles {
   std::size_t whole = 0;
 };
 
+// What the pupil completes, by the type of the task: 12 and 15, 13 and 16, 14 and 17.
+enum class Asked : char { Cards, CardsAndNumbers, Numbers };
+[[nodiscard]] Asked askedBy(int taskType);
+
 // What a drop on the cards does.
 enum class Drops : char {
   Fill,   // a blank takes it
   Copy,   // all groups take it
   Build,  // it is one more group
 };
-[[nodiscard]] Drops dropsOf(const Roles& roles, int taskType, const std::vector<int>& cardBlanks);
+[[nodiscard]] Drops dropsOf(const Roles& roles, Asked asked, const std::vector<int>& cardBlanks);
 
 inline constexpr int MOST_BUILT = 10;
 

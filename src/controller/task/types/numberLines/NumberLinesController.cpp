@@ -1,5 +1,4 @@
 #include "controller/task/types/numberLines/NumberLinesController.hpp"
-#include "controller/NumberSpeech.hpp"
 
 #include <algorithm>
 

@@ -1,24 +1,26 @@
 #include "controller/task/types/fractions/PartsTask.hpp"
 
-#include <cmath>
+#include <gmock/gmock.h>
 
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
-#include "server/SilentMp3.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 #include "tests/controller/task/types/fractions/PrintParts.hpp"
+#include "tests/support/Narration.hpp"
 
 namespace om {
 namespace {
 
 using fractions::BarView;
 using fractions::Parts;
+using ::testing::EndsWith;
+using ::testing::HasSubstr;
 
 class PartsTaskTest : public PlayedTaskTest<> {
  public:
   PartsTaskTest() {
     longestCheck = 60;
-    http.answer = [](const HttpRequest& /*narration*/) { return HttpReply{.status = 200, .body = silentMp3(0.6)}; };
+    http.answer = [](const HttpRequest& request) { return narration(request); };
     for (const char* const family : {"fraction", "decimal"}) {
       const Json read = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + "-bars.json");
       for (const auto& [id, data] : read.items()) tasks[id] = data;
@@ -197,18 +199,13 @@ TEST_F(PartsTaskTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
   EXPECT_EQ(done, 1);
 }
 
-// 6/8 beside a bar of 3/4 is right, and the pupil hears that both are the same. "6 eighths" is told by its length.
+// 6/8 beside a bar of 3/4 is right, and the pupil hears that both are the same.
 TEST_F(PartsTaskTest, AnotherNameForTheSameFractionIsConfirmed) {
-  http.answer = [](const HttpRequest& narration) {
-    const bool isNamed = narration.url.find("/6_8") != std::string::npos;
-    return HttpReply{.status = 200, .body = silentMp3(isNamed ? 1.4 : 0.6)};
-  };
   start(tasks["45031"]);
   check("blank 1 6, blank 2 8");
   EXPECT_EQ(done, 1);
   EXPECT_EQ(TaskModel::score, 2);
-  EXPECT_TRUE(std::any_of(sound.played.begin(), sound.played.end(),
-                          [](const auto& each) { return std::abs(each.sound->seconds() - 1.4) < 0.1; }));
+  EXPECT_THAT(said(sound), HasSubstr("6_8 equals 3_4"));
 }
 
 // Hints put one right after the other, and leave what is right.
@@ -253,21 +250,48 @@ TEST_F(PartsTaskTest, GroupsAboveOneWholeMakeRoomForEachOther) {
   EXPECT_EQ(done, 1);
 }
 
-// Told apart by their lengths: "The size of the group is" and then "2 fifths", although there is no group.
+// "2 fifths", although there is no group.
 TEST_F(PartsTaskTest, ASizeIsToldWhereThereIsNoGroup) {
-  http.answer = [](const HttpRequest& narration) {
-    double seconds = 0.6;
-    if (narration.url.find("/theSizeOfGroupIs") != std::string::npos) seconds = 1.2;
-    if (narration.url.find("/2_5") != std::string::npos) seconds = 1.4;
-    return HttpReply{.status = 200, .body = silentMp3(seconds)};
-  };
   start(tasks["45112"]);
   check("blank 1 0");
-  std::vector<double> lengths;
-  for (const auto& each : sound.played) lengths.push_back(std::round(10 * each.sound->seconds()) / 10);
-  const auto size = std::find(lengths.begin(), lengths.end(), 1.2);
-  ASSERT_GT(lengths.end() - size, 1);
-  EXPECT_EQ(*(size + 1), 1.4);
+  EXPECT_THAT(said(sound), HasSubstr("theSizeOfGroupIs 2_5"));
+}
+
+TEST_F(PartsTaskTest, ProductsAreReadAsTheyStand) {
+  const auto product = [](const char* type, const char* sentence, const char* rows) {
+    return Json{{"representation", "fractionBars"},
+                {"taskType", type},
+                {"sliderType", "numbers"},
+                {"barType", "1"},
+                {"taskArray", Json::array({Json::parse(sentence)})},
+                {"displayArray", Json::parse(rows)}};
+  };
+  const struct {
+    const char* type;
+    const char* sentence;
+    const char* rows;
+    const char* answer;
+    const char* end;
+  } cases[] = {
+      {"10", R"(["3","x","3","f","8","=","1","1","f","8"])", R"([{"fractionBar":[7,9]}])", "bar 4 9/8",
+       "pre_3 groupsOf 3_8 equal pre_1 and 1_8"},
+      {"10", R"(["2","x","1","1","f","8","=","2","2","f","8"])", R"([{"fractionBar":[8,10]}])", "bar 3 18/8",
+       "pre_2 groupsOf pre_1 and 1_8 equal pre_2 and 2_8"},
+      {"10", R"(["3","x","3","f","8","=","9","f","8"])", R"([{"fractionBar":[6,8]}])", "bar 4 9/8",
+       "pre_3 groupsOf 3_8 equal pre_9 eighths"},
+      {"11", R"(["3","x","3","f","8","=","1","1","f","8"])", R"([{"fractionBar":[-1]},{"numbers":[6,7,9]}])",
+       "blank 1 1, blank 2 1, blank 3 8", "pre_3 times 3_8 equals pre_1 and 1_8"},
+      {"12", R"(["3","f","4","x","10","=","7.5"])", R"([{"fractionBar":[]},{"numbers":[6]}])", "blank 1 7.5",
+       "3_4 times pre_10 equals pre_7 point post_5"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.sentence);
+    sound.played.clear();
+    start(product(test.type, test.sentence, test.rows));
+    check(test.answer);
+    EXPECT_EQ(done, 1);
+    EXPECT_THAT(said(sound), EndsWith(test.end));
+  }
 }
 
 // The whole range of each kind of sentence, with an answer that is true and one that is not.

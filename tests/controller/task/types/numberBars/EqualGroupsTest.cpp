@@ -1,11 +1,14 @@
 #include "controller/task/types/numberBars/EqualGroups.hpp"
 
+#include <gmock/gmock.h>
+
 #include <map>
 
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
 #include "server/Course.hpp"
 #include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
+#include "tests/support/Narration.hpp"
 #include "utils/StringUtil.hpp"
 
 namespace om {
@@ -203,6 +206,29 @@ TEST_F(BarGroupsTest, TwoGroupsOfTwelveAreAnotherSolutionThanTwelveGroupsOfTwo) 
     EXPECT_EQ(TaskModel::score, 2) << "the same again costs nothing";
     check("numbers 1 10, numbers 1 2, numbers 2 2");
     EXPECT_EQ(done, 1);
+  }
+}
+
+TEST_F(BarGroupsTest, ThePupilsOwnAnswerIsRead) {
+  http.answer = [](const HttpRequest& request) { return narration(request); };
+  const struct {
+    const char* type;
+    const char* sentence;
+    const char* blanks;
+    const char* said;
+  } cases[] = {{"11", R"([["2","12"],"x",["12","2"],"=","24"])", "[0,2]", "pre_12 groupsOf pre_2 equal post_24"},
+               {"12", R"([["2","12"],"x",["12","2"],"=","24"])", "[0,2]", "pre_12 times pre_2 equals post_24"},
+               {"15", R"(["24","÷",["2","12"],"=",["12","2"]])", "[2,4]", "pre_24 dividedBy pre_12 equals pre_2"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.type);
+    sound.played.clear();
+    start({{"taskType", test.type},
+           {"sliderType", "numbers"},
+           {"taskArray", Json::array({Json::parse(test.sentence)})},
+           {"displayArray", {{{"bars", Json::array()}}, {{"numbers", Json::parse(test.blanks)}}}}});
+    check("numbers 1 10, numbers 1 2, numbers 2 2");
+    EXPECT_EQ(done, 1);
+    EXPECT_THAT(said(sound), ::testing::EndsWith(test.said));
   }
 }
 
