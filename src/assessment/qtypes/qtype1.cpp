@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "platform/display/Stage.hpp"
+#include "platform/pictures/Picture.hpp"
 
 namespace om::assessment {
 
@@ -44,7 +46,19 @@ void qtype1::addTool() {
   const Rect within{std::max(area::BORDER - width / 2, WITHIN_REACH - width), area::TOP, 0,
                     area::HEIGHT - area::BORDER - area::TOP - tool->height()};
   const double right = std::min(area::WIDTH + area::BORDER - width / 2, area::WIDTH - WITHIN_REACH);
-  _hand.offer(*tool, {.within = Rect{within.x, within.y, right - within.x, within.height}});
+  const auto grab = [this, picture = tool.get()](bool over) {
+    if (stage() != nullptr) stage()->setPointerPicture(*picture, over ? make<Picture>("grabcursor") : nullptr);
+  };
+  on(*tool, Pointer::RollOver, [this, grab](const PointerEvent& event) {
+    _pointsWithMouse = !event.touch;
+    if (_pointsWithMouse) grab(true);
+  });
+  on(*tool, Pointer::RollOut, [this, grab] {
+    if (!isCarrying()) grab(false);
+  });
+  _hand.offer(*tool, {.within = Rect{within.x, within.y, right - within.x, within.height}, .lifted = [this, grab] {
+                        if (_pointsWithMouse) grab(true);
+                      }});
   const double home = area::WIDTH - area::BORDER - width;
   tool->setPosition(home + SLIDE, room().y);
   tool->setAlpha(0);

@@ -28,6 +28,7 @@ class qtype1 : public ChoiceQuestion {
   void addTool();
 
   Hand _hand;
+  bool _pointsWithMouse = false;  // at the tool
 };
 
 }  // namespace om::assessment

@@ -68,6 +68,23 @@ TEST_F(ChoiceQuestionTest, TheChosenAnswerStandsInTheBlankAndCanBeTakenOut) {
   }
 }
 
+TEST_F(ChoiceQuestionTest, AHandTakesTheToolUnlessItIsAFinger) {
+  for (const bool finger : {false, true}) {
+    touch = finger;
+    show({{"qType", "1"}, {"qTxt", "How long?"}, {"aContent", "1"}, {"bContent", "2"}, {"configParams", "200x60.png"}});
+    const Point start = place("floatingtool").centre();
+    const Point end{start.x - 200, start.y + 50};
+    stage.pointerMoved(start, touch);
+    EXPECT_EQ(stage.pointerHidden(), !touch);
+    carryFrom(start, end);
+    EXPECT_NEAR(place("floatingtool").centre().x, end.x, 3);
+    stage.pointerMoved(end, touch);
+    EXPECT_EQ(stage.pointerHidden(), !touch);
+    stage.pointerMoved({5, 5}, touch);
+    EXPECT_FALSE(stage.pointerHidden());
+  }
+}
+
 TEST_F(ChoiceQuestionTest, OneMarkOfSeveralIsWarnedOf) {
   show({{"qType", "8"}, {"aContent", "1"}, {"bContent", "2"}, {"cContent", "3"}});
   question->refuseNext();
