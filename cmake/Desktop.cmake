@@ -7,32 +7,20 @@ find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
-file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/pictures/*.cpp)
-list(FILTER platformSources EXCLUDE REGEX /platform/web/)
-add_library(platform STATIC ${platformSources})
-target_link_libraries(platform PUBLIC options PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
+set(OTHER_MACHINE web)
+include(cmake/Parts.cmake)
+target_link_libraries(platform PUBLIC PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
+
 # Only for those that name it: a path in every command would keep checkouts from sharing what they compile.
 add_library(folders INTERFACE)
 target_compile_definitions(folders INTERFACE RESOURCES_FOLDER="${RESOURCES}" PRACTICE_CONTENT="${CMAKE_SOURCE_DIR}/server/content")
 set_source_files_properties(src/platform/desktop/Program.cpp PROPERTIES COMPILE_DEFINITIONS RESOURCES_FOLDER="${RESOURCES}")
-
-# The assessment knows nothing of the program around it, so that it can stand alone.
-add_folder_library(assessments src/assessment)
-target_link_libraries(assessments PUBLIC platform)
-
-add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
-if(TARGET application)
-  target_link_libraries(application PUBLIC assessments)
-endif()
 
 # The practice server; also runs inside tests and scripts.
 add_folder_library(practice server)
 if(TARGET practice)
   target_link_libraries(practice PUBLIC platform folders PkgConfig::SPEECH mp3lame Threads::Threads PRIVATE PkgConfig::HTTPLIB)
 endif()
-
-add_folder_library(sampleScreens samples)
-target_link_libraries(sampleScreens PUBLIC application)
 
 set(parts $<TARGET_NAME_IF_EXISTS:application> $<TARGET_NAME_IF_EXISTS:practice> sampleScreens)
 

@@ -11,24 +11,10 @@ set(CMAKE_CXX_LINKER_LAUNCHER ${CMAKE_COMMAND} -E env NODE_PATH=/usr/share/nodej
 add_compile_options(-fexceptions)
 # The desktop's compiler says what is an error; this one, of another make, only warns.
 target_compile_options(options INTERFACE -Wno-error)
-file(GLOB_RECURSE platformSources CONFIGURE_DEPENDS src/platform/*.cpp src/pictures/*.cpp)
-list(FILTER platformSources EXCLUDE REGEX /platform/desktop/)
-add_library(platform STATIC ${platformSources})
-target_link_libraries(platform PUBLIC options)
+set(OTHER_MACHINE desktop)
+include(cmake/Parts.cmake)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
-
-# The assessment knows nothing of the program around it, so that it can stand alone.
-add_folder_library(assessments src/assessment)
-target_link_libraries(assessments PUBLIC platform)
-
-add_folder_library(application src/event src/model src/constants src/utils src/controller src/view src/start)
-if(TARGET application)
-  target_link_libraries(application PUBLIC assessments)
-endif()
-
-add_folder_library(sampleScreens samples)
-target_link_libraries(sampleScreens PUBLIC application)
 
 # The site: the page, the resources in one file, and each program that runs in a window.
 set(SITE ${CMAKE_BINARY_DIR}/site)
