@@ -61,7 +61,7 @@ void drawThing(PictureSheet& sheet, const std::string& thing, Point centre) {
   if (thing == "apple") return drawApple(sheet, centre);
   if (thing == "fish") return drawFish(sheet, centre);
   if (thing == "leaf") return drawLeaf(sheet, centre);
-  if (thing == "star") return sheet.draw(starAround(centre, THING / 2), filled(tones::SUN, 0x9A7200));
+  if (thing == "star") return sheet.draw(starAround(centre, THING / 2), filled(tones::SUN, tones::SUN_EDGE));
   drawBall(sheet, centre, THING * 0.8);
 }
 

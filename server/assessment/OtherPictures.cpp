@@ -2,12 +2,6 @@
 
 namespace om::pictureKinds {
 
-namespace {
-
-constexpr Colour SUN_EDGE = 0x9A7200;
-
-}  // namespace
-
 // In balance: on its right pan lie the weights; the left one, whose middle is at (94, 92), is free for an answer.
 std::string pans(const Wish& wish) {
   PictureSheet sheet(400, 200, 1);
@@ -61,7 +55,7 @@ std::string arrowToNext(const Wish& /*wish*/) {
   Path arrow;
   arrow.moveTo(10, 12).curveTo(20, 50, 46, 66, 72, 70).lineTo(70, 50).lineTo(109, 84).lineTo(64, 99).lineTo(68, 86);
   arrow.curveTo(34, 82, 8, 52, 10, 12).close();
-  sheet.draw(arrow, filled(tones::SUN, SUN_EDGE));
+  sheet.draw(arrow, filled(tones::SUN, tones::SUN_EDGE));
   return sheet.png();
 }
 
@@ -70,7 +64,7 @@ std::string arrowToSpeaker(const Wish& /*wish*/) {
   Path arrow;
   arrow.moveTo(72, 6).curveTo(36, 16, 20, 42, 20, 68).lineTo(4, 64).lineTo(10, 108).lineTo(50, 76).lineTo(36, 72);
   arrow.curveTo(36, 46, 50, 24, 72, 6).close();
-  sheet.draw(arrow, filled(tones::SUN, SUN_EDGE));
+  sheet.draw(arrow, filled(tones::SUN, tones::SUN_EDGE));
   return sheet.png();
 }
 

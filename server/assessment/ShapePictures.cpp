@@ -178,9 +178,9 @@ std::string pencil(const Wish& wish) {
   PictureSheet sheet(length * CM + 2 * LEFT, 150, wish.density);
   const double from = LEFT + std::min(wish[0], wish[1]) * CM;
   const double to = LEFT + wish[1] * CM;
-  sheet.draw(Path().rect({from, 18, std::max(to - from - 34, 2.0), 36}), filled(tones::SUN, 0x9A7200));
+  sheet.draw(Path().rect({from, 18, std::max(to - from - 34, 2.0), 36}), filled(tones::SUN, tones::SUN_EDGE));
   sheet.draw(Path().rect({from, 18, 14, 36}), filled(0xF2705E, 0xA8382A));
-  sheet.draw(polygon({{to - 34, 18}, {to, 36}, {to - 34, 54}}), filled(tones::SAND, 0x9A7200));
+  sheet.draw(polygon({{to - 34, 18}, {to, 36}, {to - 34, 54}}), filled(tones::SAND, tones::SAND_EDGE));
   sheet.draw(polygon({{to - 11, 30}, {to, 36}, {to - 11, 42}}), fill(LETTERS));
   sheet.draw(Path().rect({2, 66, length * CM + 2 * LEFT - 4, 80}), filled(tones::CREAM, tones::SAND_EDGE));
   for (int i = 0; i <= length; ++i) {

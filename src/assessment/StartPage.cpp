@@ -4,6 +4,7 @@
 
 #include "assessment/Area.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -12,8 +13,6 @@ namespace om::assessment {
 
 namespace {
 
-constexpr Colour INK = 0x205780;
-constexpr Colour EDGE = 0x2B6396;
 constexpr Colour TEXT = 0x333333;
 constexpr double TITLE_Y = 70;
 constexpr double TITLE_SIZE = 40;
@@ -32,7 +31,7 @@ constexpr double BETWEEN_BUTTONS = 168;
 
 StartPage::StartPage(bool offersPreview) {
   const auto title = add(quentaTools::makeText(
-      "Orvanta Assessment", {.width = area::WIDTH, .size = TITLE_SIZE, .align = Align::Centre, .colour = INK}));
+      "Orvanta Assessment", {.width = area::WIDTH, .size = TITLE_SIZE, .align = Align::Centre, .colour = tones::INK}));
   title->setY(TITLE_Y);
   const auto account = addField("Account #", FIRST_FIELD);
   const auto username = addField("Username", FIRST_FIELD + ROW);
@@ -53,12 +52,12 @@ StartPage::StartPage(bool offersPreview) {
 }
 
 Ref<Text> StartPage::addField(const std::string& label, double y) {
-  const auto text = add(
-      quentaTools::makeText(label, {.width = LABEL_WIDTH, .size = TEXT_SIZE, .align = Align::Right, .colour = INK}));
+  const auto text = add(quentaTools::makeText(
+      label, {.width = LABEL_WIDTH, .size = TEXT_SIZE, .align = Align::Right, .colour = tones::INK}));
   text->setPosition(BOX.x - MARGIN - LABEL_WIDTH, y + (BOX.height - text->height()) / 2);
 
   const auto box = add(make<Sprite>());
-  box->graphics().roundRect({BOX.x, y, BOX.width, BOX.height}, 24, fill(0xFFFFFF).withLine(2, EDGE));
+  box->graphics().roundRect({BOX.x, y, BOX.width, BOX.height}, 24, fill(0xFFFFFF).withLine(2, tones::ONES.edge));
   const auto input = make<Text>("", TextFormat{.size = TEXT_SIZE, .colour = TEXT, .bold = true});
   input->setName(label);
   input->setInput(true);

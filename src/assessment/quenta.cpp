@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "assessment/Area.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/machine/Settings.hpp"
@@ -12,7 +13,6 @@ namespace om::assessment {
 
 namespace {
 
-constexpr Colour AROUND = 0xEAF4FC;
 constexpr const char* NO_ANSWER = "The server does not answer. Please try again.";
 
 }  // namespace
@@ -20,7 +20,7 @@ constexpr const char* NO_ANSWER = "The server does not answer. Please try again.
 quenta::quenta() {
   const double top = (Stage::HEIGHT - area::HEIGHT) / 2;
   graphics()
-      .rect({Stage::WIDE.x, -top, Stage::WIDE.width, Stage::HEIGHT}, fill(AROUND))
+      .rect({Stage::WIDE.x, -top, Stage::WIDE.width, Stage::HEIGHT}, fill(tones::PALE))
       .rect({0, 0, area::WIDTH, area::HEIGHT}, fill(0xFFFFFF));
   setPosition((Stage::WIDTH - area::WIDTH) / 2, top);
   showStartPage();

@@ -35,9 +35,11 @@ Rect within(const Size& size) { return {LINE / 2, LINE / 2, size.width - LINE, s
 }  // namespace
 
 void drawAnswerCard(Sprite& picture, const std::string& member) {
-  static const std::map<std::string, Size> sizes = {
-      {"buttonbck", {160, 120}},        {"buttonbck_extended", {450, 80}},     {"multibuttonbck", {130, 130}},
-      {"buttonbck_passage", {300, 80}}, {"buttonbck_passageSmall", {300, 56}}, {"questionbck", {942, 200}}};
+  static const std::map<std::string, Size> sizes = {{"buttonbck", {160, 120}},
+                                                    {"buttonbck_extended", {450, 80}},
+                                                    {"multibuttonbck", {130, 130}},
+                                                    {"buttonbck_passage", {300, 80}},
+                                                    {"buttonbck_passageSmall", {300, 56}}};
   constexpr double FOOT = 4;
   constexpr double CORNER = 12;
   const Size size = sizes.at(member);
@@ -55,8 +57,6 @@ void drawGround(Sprite& picture, const std::string& member) {
       {"fillinbckwhite", {{48, 48}, 6, line(LINE, INK)}},
       {"background", {{20, 20}, 0, fill(INK)}},
       {"fluencybck", {{400, 200}, 24, fill(PALE).withLine(LINE, PALE_EDGE)}},
-      {"wellbck", {{1022, 230}, 0, fill(PALE)}},
-      {"regularscrn", {{1022, 708}, 0, fill(WHITE)}},
       {"dialogscrn", {{1022, 708}, 0, fill(INK_SHADE)}},
       {"quenta_progfill", {{301, 12}, 6, fill(HUNDREDS.face)}}};
   const auto& [size, corner, style] = grounds.at(member);

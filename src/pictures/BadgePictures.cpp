@@ -15,7 +15,6 @@ using namespace tones;
 namespace {
 
 constexpr Colour SUN_LIGHT = 0xFFE08A;
-constexpr Colour SUN_EDGE = 0xA87400;
 
 constexpr Rect BADGE{0, 0, 240, 240};
 constexpr double RIM = 12;

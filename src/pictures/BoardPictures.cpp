@@ -10,7 +10,6 @@ using namespace tones;
 
 namespace {
 
-constexpr Colour SUN_EDGE = 0xB07D10;
 constexpr Point MIDDLE{0, 0};
 
 // A path of stepping stones. The turn of a row is the lower corner of one and the upper corner of the next, and takes

@@ -15,6 +15,7 @@ constexpr Colour SAND = 0xF6E7C9;
 constexpr Colour SAND_SHADE = 0xE6CD9C;
 constexpr Colour SAND_EDGE = 0xB48F4C;
 constexpr Colour SUN = 0xFFCC33;
+constexpr Colour SUN_EDGE = 0xA87400;
 constexpr Colour LABEL = 0x123650;  // on buttons and tiles
 
 // Each place has its own colours, everywhere the same.

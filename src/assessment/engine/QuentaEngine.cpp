@@ -9,6 +9,7 @@
 #include "assessment/quentaUI/quentaTools.hpp"
 #include "assessment/sound/orient.hpp"
 #include "assessment/sound/orientELA.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
@@ -19,7 +20,6 @@ namespace om::assessment {
 namespace {
 
 constexpr const char* VERSION = "1.1.54";
-constexpr Colour AROUND = 0xEAF4FC;
 constexpr Point DONE_BUTTON{420, 515};
 constexpr double ABOVE_FLAG = 40;
 constexpr const char* NEXT_FAILED =
@@ -43,7 +43,7 @@ QuentaEngine::QuentaEngine(Mode mode, QuestionMaker makeQuestion)
     : _mode(mode), _makeQuestion(std::move(makeQuestion)), _meter(make<quentaProgMeter>()) {
   // Also takes the pointer from what lies behind.
   graphics()
-      .rect({Stage::WIDE.x, 0, Stage::WIDE.width, area::HEIGHT}, fill(AROUND))
+      .rect({Stage::WIDE.x, 0, Stage::WIDE.width, area::HEIGHT}, fill(tones::PALE))
       .rect({0, 0, area::WIDTH, area::HEIGHT}, fill(0xFFFFFF));
   add(_meter);
 }

@@ -8,6 +8,7 @@
 #include "assessment/quentaUI/quentaLayout.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
 #include "assessment/quentaUI/quentaUIdresser.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/text/Utf8.hpp"
 
@@ -17,7 +18,6 @@ namespace {
 
 const std::vector<std::string> LETTERS = {"a", "b", "c", "d"};
 const std::vector<std::string> NUMBERS = {"1", "2", "3", "4"};
-constexpr Colour INK = 0x205780;
 constexpr double EMPTY = 0.25;        // opacity of the frame of a target that holds nothing
 constexpr double MARGIN = 15;         // in a frame, above and below its content
 constexpr double LEAST_SLOT = 80;     // height for the answer
@@ -97,7 +97,7 @@ void qtype3::addTargets(double textSize) {
     const bool drawn = isPicture(content);
     const auto frame = add(make<Sprite>());
     frame->setName("qImg" + number);
-    frame->graphics().rect({0, 0, width, 1}, fill(INK));
+    frame->graphics().rect({0, 0, width, 1}, fill(tones::INK));
     const auto shown = add(drawn ? picture(content) : Ref<Sprite>(make<ItemText>(content, style)));
     const std::string& file = item().text("narr_targetfile" + number);
     host().addNarrated({.object = shown,
@@ -191,7 +191,7 @@ void qtype3::layOutTargets(double top, double height) {
   if (_targets.empty()) return;
   const double width = _targets.front().frame->width();
   for (const Target& target : _targets) {
-    target.frame->graphics().clear().roundRect({0, 0, width, height}, 24, fill(INK));
+    target.frame->graphics().clear().roundRect({0, 0, width, height}, 24, fill(tones::INK));
     target.frame->setAlpha(EMPTY);
   }
   quentaLayout::centerInArea(spritesOf(_targets, &Target::frame), {area::BORDER, top, area::TEXT_WIDTH, height},

@@ -5,6 +5,7 @@
 
 #include "assessment/quentaUI/ItemText.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -20,8 +21,6 @@ constexpr double COORDINATE_CELL = 40;
 constexpr double PEN = 2;  // of pictures; their lines lie on the grid's
 constexpr double DOT = 7;
 constexpr double SEGMENT = 4;
-constexpr Colour PAPER = 0xEAF4FC;
-constexpr Colour INK = 0x205780;
 constexpr Colour MARK = 0x8E3F9F;
 
 int lines(const std::string& text) { return std::clamp(static_cast<int>(toInt(text)), 0, MOST_LINES); }
@@ -53,11 +52,11 @@ void qtype9::addGrid() {
   const double width = _columns * _cell;
   const double height = _rows * _cell;
   Graphics& graphics = drawing->graphics();
-  graphics.rect({0, 0, width, height}, fill(PAPER).withLine(1, INK));
+  graphics.rect({0, 0, width, height}, fill(tones::PALE).withLine(1, tones::INK));
   Path inside;
   for (int row = 0; row <= _rows; ++row) inside.moveTo(0, row * _cell).lineTo(width, row * _cell);
   for (int column = 0; column <= _columns; ++column) inside.moveTo(column * _cell, 0).lineTo(column * _cell, height);
-  graphics.path(inside, line(1, INK, 0.3));
+  graphics.path(inside, line(1, tones::INK, 0.3));
   if (_task == Task::Point) drawing->setAlpha(0);  // it still takes the pointer
   addPictureToGrid();
   _mark = _grid->add(make<Sprite>());

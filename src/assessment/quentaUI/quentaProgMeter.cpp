@@ -4,6 +4,7 @@
 
 #include "assessment/Area.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
 
@@ -15,7 +16,6 @@ constexpr Point BORDER{16, 11};  // of the bar around its fill
 constexpr double SECONDS = 0.3;
 constexpr double SLIDE = 6;
 constexpr double TEXT_SIZE = 14;
-constexpr Colour INK = 0x205780;
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void quentaProgMeter::setMessage(const std::string& text) {
   if (_message) _message->leave();
   const double width = _full + 2 * BORDER.x;
   const auto message =
-      quentaTools::makeText(text, {.width = width, .size = TEXT_SIZE, .align = Align::Centre, .colour = INK});
+      quentaTools::makeText(text, {.width = width, .size = TEXT_SIZE, .align = Align::Centre, .colour = tones::INK});
   message->setY(children().front()->height() - 3);
   _message = add(message);
 }
