@@ -50,10 +50,10 @@ class EngineHost {
   // --- The pupil's way on. ---
 
   virtual void allowNext(bool allow) = 0;
-  virtual void showNext(bool show) = 0;  // hidden while a question has a button of its own at area::NEXT
-  virtual void offerSkip() = 0;          // "You have not completed this problem."
-  virtual void finish() = 0;             // by itself, with the answer that it has
-  virtual void notice(const std::string& text, double seconds) = 0;            // small, beside Next
+  virtual void replaceNext(const Ref<Sprite>& button) = 0;           // the question's own leads on in its place
+  virtual void offerSkip() = 0;                                      // "You have not completed this problem."
+  virtual void finish() = 0;                                         // by itself, with the answer that it has
+  virtual void notice(const std::string& text, double seconds) = 0;  // small, beside Next
   virtual void tell(const std::string& text, std::function<void()> then) = 0;  // a dialog with OK
 };
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "assessment/Area.hpp"
 #include "assessment/QuestionType.hpp"
 #include "platform/display/Sprite.hpp"
 
@@ -54,7 +55,10 @@ class FakeHost : public EngineHost {
   }
   void hush() override { narrating.clear(); }
   void allowNext(bool allow) override { nextAllowed = allow; }
-  void showNext(bool show) override { nextShown = show; }
+  void replaceNext(const Ref<Sprite>& button) override {
+    nextShown = false;
+    question->add(button)->setPosition(area::NEXT.x, area::NEXT.y);
+  }
   void offerSkip() override { ++skipsOffered; }
   void finish() override { ++finished; }
   void notice(const std::string& text, double /*seconds*/) override { notices.push_back(text); }

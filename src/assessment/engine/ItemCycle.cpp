@@ -97,7 +97,7 @@ void ItemCycle::start() {
 
 void ItemCycle::updateNext() {
   using State = quentaBtn::State;
-  _next->setState(!_nextShown ? State::Hidden : _showing && _nextAllowed ? State::On : State::Off);
+  _next->setState(_nextReplaced ? State::Hidden : _showing && _nextAllowed ? State::On : State::Off);
 }
 
 void ItemCycle::allowNext(bool allow) {
@@ -105,9 +105,10 @@ void ItemCycle::allowNext(bool allow) {
   if (_showing) updateNext();
 }
 
-void ItemCycle::showNext(bool show) {
-  _nextShown = show;
-  if (_showing) updateNext();
+void ItemCycle::replaceNext(const Ref<Sprite>& button) {
+  _nextReplaced = true;
+  addAt(button, indexOf(*_next))->setPosition(area::NEXT.x, area::NEXT.y);
+  updateNext();
 }
 
 void ItemCycle::next() {

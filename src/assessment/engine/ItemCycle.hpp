@@ -55,7 +55,7 @@ class ItemCycle : public Sprite, public EngineHost {
   void hush() override { _audio.stop(); }
 
   void allowNext(bool allow) override;
-  void showNext(bool show) override;
+  void replaceNext(const Ref<Sprite>& button) override;
   void offerSkip() override;
   void finish() override;
   void notice(const std::string& text, double seconds) override;
@@ -90,7 +90,7 @@ class ItemCycle : public Sprite, public EngineHost {
   int _loadSeconds = 0;
   bool _loadedAgain = false;  // after a picture was missing
   bool _nextAllowed = true;
-  bool _nextShown = true;
+  bool _nextReplaced = false;
   bool _showing = false;  // and neither fading in nor out
 };
 

@@ -5,6 +5,12 @@
 
 namespace om::assessment {
 
+namespace {
+
+constexpr Point TO_LETTERS{-4, 4};  // a speaker stands beside them, with some air between
+
+}  // namespace
+
 void NarratedQuestion::begin() {
   if (host().narratesByItself()) host().narrate("preAud");
 }
@@ -54,8 +60,11 @@ Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemT
   auto shown = add(make<ItemText>(text, fitting));
   shown->setName("question");
   shown->setPosition(_room.x, _room.y);
-  host().addNarrated(
-      {.object = shown, .file = item().text("narAud"), .label = "narAud", .waits = speaker == Speaker::WithAnswers});
+  host().addNarrated({.object = shown,
+                      .file = item().text("narAud"),
+                      .label = "narAud",
+                      .nudge = TO_LETTERS,
+                      .waits = speaker == Speaker::WithAnswers});
   if (!text.empty()) takeRoom(shown->height());
   return shown;
 }
@@ -70,6 +79,7 @@ ShownPicture NarratedQuestion::addPicture(const std::string& content, const Item
                       .file = file,
                       .label = "qImg",
                       .place = drawn ? Narrated::Place::Below : Narrated::Place::Before,
+                      .nudge = drawn ? Point{} : TO_LETTERS * 2,
                       .waits = speaker == Speaker::WithAnswers});
   return {.picture = shown, .speaker = drawn && !file.empty() ? area::GAP : 0};
 }

@@ -53,6 +53,16 @@ void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, c
   place({room.x, cut(answers), room.width, quentaLayout::reach(cards)}, columns);
 }
 
+// Where they fill the room, they still keep apart from the question.
+void placeAlone(const std::vector<Ref<Sprite>>& cards, const Rect& room, double gap) {
+  const auto place = [&](double above) {
+    quentaLayout::centerInArea(cards, {room.x, room.y + above, room.width, room.height - above},
+                               {.down = {gap, area::LARGEST_GAP}});
+  };
+  place(0);
+  if (!cards.empty() && cards.front()->y() < room.y + GAP) place(GAP);
+}
+
 }  // namespace
 
 void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const ShownPicture& above) {
@@ -61,7 +71,7 @@ void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const
     if (pictured) {
       placeWithPicture(cards, where, above);
     } else {
-      quentaLayout::centerInArea(cards, where, {.down = {above.gap, area::LARGEST_GAP}});
+      placeAlone(cards, where, above.gap);
     }
   };
   placeIn(room);

@@ -21,6 +21,7 @@ constexpr const char* INTRODUCTION = "fluencyintro.mp3";
 constexpr const char* BLANK = "<emptybox>";
 constexpr Point PANEL{0.85 * area::WIDTH, 0.35 * area::HEIGHT};
 constexpr double SIDE = 70;    // of the panel, free for the stopwatch
+constexpr double BORDER = 12;  // of the panel, above and below the fact
 constexpr double BUFFER = 20;  // wider than its digits is the blank; also between a picture and its blank
 constexpr double WATCH_SCALE = 0.15;
 constexpr double WATCH_BORDER = 5;
@@ -75,12 +76,11 @@ std::string qtype6::answer() const {
 }
 
 void qtype6::build() {
-  host().showNext(false);
   const auto art = make<Picture>("goButtonMC");
   art->setName("type6gobutton");
-  _go = add(make<quentaBtn>(art));
-  _go->setPosition(area::NEXT.x, area::NEXT.y);
+  _go = make<quentaBtn>(art);
   _go->released = [this] { nextNumberFact(); };
+  host().replaceNext(_go);
   _watch = make<stopwatch>();
   _watch->setScale(WATCH_SCALE);
 }
@@ -144,6 +144,8 @@ void qtype6::addFact(const std::string& content) {
   _fact = _box->add(make<Sprite>());
   if (isPicture(content)) {
     const auto shown = _fact->add(picture(content));
+    const Point room{PANEL.x - 2 * SIDE - BUFFER - blank.x, PANEL.y - 2 * BORDER};
+    if (shown->width() > 0) shown->setScale(std::min({1.0, room.x / shown->width(), room.y / shown->height()}));
     _blank = {shown->width() + BUFFER, 0, blank.x, blank.y};
   } else {
     ItemTextStyle style = textStyle(quentaTools::getFontSize(_typed.limit()));
@@ -155,7 +157,8 @@ void qtype6::addFact(const std::string& content) {
   }
   const auto box = _fact->add(quentaUIdresser::panel("fillinbck", _blank.width, _blank.height));
   box->setPosition(_blank.x, _blank.y);
-  quentaLayout::centerInArea({_fact}, {SIDE, 1, PANEL.x - 2 * SIDE, PANEL.y - 2}, {.across = {0, 0}, .down = {0, 0}});
+  quentaLayout::centerInArea({_fact}, {SIDE, BORDER, PANEL.x - 2 * SIDE, PANEL.y - 2 * BORDER},
+                             {.across = {0, 0}, .down = {0, 0}});
 }
 
 void qtype6::addInputs() {
@@ -194,12 +197,14 @@ void qtype6::addInputs() {
 }
 
 void qtype6::placeInputs() {
-  const double half = cut((area::HEIGHT - area::BORDER - _factsTop) / 2);
-  quentaLayout::centerInArea({_box}, {area::BORDER, _factsTop, area::TEXT_WIDTH, half});
-  if (_pad) quentaLayout::centerInArea({_pad}, {area::BORDER, _box->bounds().bottom(), area::TEXT_WIDTH, half});
+  constexpr double FOOT = area::HEIGHT - area::BORDER;
+  const double half = cut((FOOT - _factsTop) / 2) - area::LEAST_GAP;
+  quentaLayout::centerInArea({_box}, {area::BORDER, _factsTop + area::LEAST_GAP, area::TEXT_WIDTH, half});
+  const double beneath = _box->bounds().bottom() + area::LEAST_GAP;
+  if (_pad) quentaLayout::centerInArea({_pad}, {area::BORDER, beneath, area::TEXT_WIDTH, FOOT - beneath});
   const std::size_t rows = (_buttons.size() + MOST_IN_ROW - 1) / MOST_IN_ROW;
   if (rows == 0) return;
-  const double top = std::max(VALUES_TOP, _box->bounds().bottom());
+  const double top = std::max(VALUES_TOP, beneath);
   quentaLayout::centerInArea(_buttons, {area::BORDER, top, area::TEXT_WIDTH, VALUES_TOP + area::WELL - top},
                              {.across = {area::LEAST_GAP, area::LARGEST_GAP / 2},
                               .columns = static_cast<int>((_buttons.size() + rows - 1) / rows)});
