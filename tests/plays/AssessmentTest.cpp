@@ -43,7 +43,7 @@ class AssessmentTest : public ::testing::Test {
 };
 
 TEST_F(AssessmentTest, EveryKindOfItemCanBePassed) {
-  play("signin kim kinds\nserver missing 9 .png\nserver missing 9 Aud.mp3\nawait shown okBtn\nclick okBtn");
+  play("signin kim kinds\nserver missing -1 .png\nserver missing 9 Aud.mp3\nawait shown okBtn\nclick okBtn");
   goOnUntil("doneButton");
   EXPECT_TRUE(wasRecorded("21")) << output.str();
 }

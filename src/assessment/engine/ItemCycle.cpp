@@ -155,7 +155,9 @@ void ItemCycle::toggleScratchPad() {
 
 void ItemCycle::notice(const std::string& text, double seconds) {
   const Rect place{area::NEXT.x - area::LEAST_GAP - NOTICE_WIDTH, area::NEXT.y, NOTICE_WIDTH, NOTICE_HEIGHT};
-  add(make<quentaNotice>(text, place, seconds));
+  if (const auto before = _notice.lock()) before->leave();
+  const auto notice = add(make<quentaNotice>(text, place, seconds));
+  _notice = notice;
 }
 
 // --- Dialogs: one at a time. What one has interrupted goes on when the pupil is back at the question. ---

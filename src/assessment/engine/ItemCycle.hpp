@@ -84,6 +84,7 @@ class ItemCycle : public Sprite, public EngineHost {
   Ref<quentaBtn> _padButton;
   Ref<sketchpad> _pad;
   Ref<quentaDialog> _dialog;
+  std::weak_ptr<Sprite> _notice;       // leaves by itself
   std::function<void()> _afterDialog;  // what a dialog has interrupted
   Connection _patience;
   double _began = 0;

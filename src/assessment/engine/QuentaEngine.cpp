@@ -113,10 +113,7 @@ void QuentaEngine::giveOrientation(const Fields& firstItem) {
   _orientation = place(make<Orientation>(reading ? orientELA::script() : orient::script(),
                                          AssetFolders::of(_parameters.theAssetsURL, _parameters.userLang, reading),
                                          title, _session->isResumed()));
-  _orientation->loading = [this](double fraction) {
-    showProgress("Loading item assets ... " + std::to_string(toInt(fraction * 100)) + " %");
-    _meter->setPcent(fraction);
-  };
+  _orientation->loading = [this](double fraction) { showLoading(fraction); };
   _orientation->loaded = [this](const std::set<std::string>& missing) {
     _meter->hide();
     const auto begin = [this] { _orientation->begin(); };
@@ -153,7 +150,7 @@ void QuentaEngine::showItem(const Item& item) {
   if (!_item->canBeShown()) return fail(failureText("qType " + item.text("qType"), item.text("questionID")));
   _session->begin(item);
   place(_item);
-  _item->loading = [this](double fraction) { _meter->setPcent(fraction); };
+  _item->loading = [this](double fraction) { showLoading(fraction); };
   _item->shown = [this] { _meter->hide(); };
   _item->skipped = [this] { ++_skipped; };
   _item->answered = [this, item](const std::string& answer) {
@@ -237,6 +234,11 @@ void QuentaEngine::onRemovedFromStage() {
 void QuentaEngine::showProgress(const std::string& line) {
   _meter->setMessage(line);
   if (!_dialog) _meter->show();
+}
+
+void QuentaEngine::showLoading(double fraction) {
+  showProgress("Loading item assets ... " + std::to_string(toInt(fraction * 100)) + " %");
+  _meter->setPcent(fraction);
 }
 
 void QuentaEngine::tell(const std::string& text, std::function<void()> then) {

@@ -57,6 +57,7 @@ class QuentaEngine : public Sprite {
   void closeTheAssessment();
 
   void showProgress(const std::string& line = "");
+  void showLoading(double fraction);
   void tell(const std::string& text, std::function<void()> then = nullptr);
   void fail(const std::string& text);
   template <class Part>

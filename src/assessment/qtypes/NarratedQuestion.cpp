@@ -11,6 +11,14 @@ constexpr Point TO_LETTERS{-4, 4};  // a speaker stands beside them, with some a
 
 }  // namespace
 
+std::vector<std::string> NarratedQuestion::sounds() const {
+  std::vector<std::string> files;
+  for (const auto* const field : {"preAud", "narAud"}) {
+    if (host().narratesByItself() && !item().text(field).empty()) files.push_back(item().text(field));
+  }
+  return files;
+}
+
 void NarratedQuestion::begin() {
   if (host().narratesByItself()) host().narrate("preAud");
 }

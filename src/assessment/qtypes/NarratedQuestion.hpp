@@ -16,6 +16,7 @@ class NarratedQuestion : public QuestionType {
  public:
   using QuestionType::QuestionType;
 
+  [[nodiscard]] std::vector<std::string> sounds() const override;  // that are heard by themselves
   void begin() override;
   void narrated(const std::string& label) override;
 

@@ -30,14 +30,6 @@ std::vector<std::string> qtype4::pictures() const {
   return picturesIn({"qImg1", "qImg2", "qImg3", "qImg4", "aContent", "bContent", "cContent", "dContent"});
 }
 
-std::vector<std::string> qtype4::sounds() const {
-  std::vector<std::string> files;
-  for (const auto* const field : {"preAud", "narAud"}) {
-    if (host().narratesByItself() && !item().text(field).empty()) files.push_back(item().text(field));
-  }
-  return files;
-}
-
 void qtype4::begin() {
   if (!host().narratesByItself()) return;
   const OwnedCallback<> question{life(), [this] {

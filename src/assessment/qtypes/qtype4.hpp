@@ -15,7 +15,6 @@ class qtype4 : public NarratedQuestion {
   qtype4(const Item& item, EngineHost& host);
 
   [[nodiscard]] std::vector<std::string> pictures() const override;
-  [[nodiscard]] std::vector<std::string> sounds() const override;
   void build() override;
   void begin() override;
   void narrated(const std::string& /*label*/) override {}  // it tells by itself what comes next

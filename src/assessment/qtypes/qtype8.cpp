@@ -14,7 +14,9 @@ constexpr std::size_t LONG_QUESTION = 350;  // letters
 }  // namespace
 
 std::vector<std::string> qtype8::sounds() const {
-  return host().narratesByItself() ? std::vector<std::string>{WARNING} : std::vector<std::string>();
+  auto files = ChoiceQuestion::sounds();
+  if (host().narratesByItself()) files.emplace_back(WARNING);
+  return files;
 }
 
 void qtype8::build() {
