@@ -106,8 +106,8 @@ void BoardCelebrations::tellEndOfRound() {
   } else {
     const int points = MasteryModel::currRoundScore;
     const std::string end = points > 0 ? "!" : ".";
-    showMessage("Mastery Round Summary", "You added " + std::to_string(points) + " points \n during this round" + end,
-                7);
+    showRoundMessage("Mastery Round Summary",
+                     "You added " + std::to_string(points) + " points \n during this round" + end, 7);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "controller/board/BoardCelebrations.hpp"
 
+#include "model/MasteryModel.hpp"
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
 #include "platform/text/Text.hpp"
@@ -26,6 +27,21 @@ TEST_F(BoardCelebrationsTest, EachMessageStaysForItsOwnTime) {
   EXPECT_LT(view->children().back()->x(), Stage::WIDTH);
   run(3);
   EXPECT_EQ(view->children().size(), before);
+}
+
+TEST_F(BoardCelebrationsTest, ARoundIsSummedUpBelowTheCubesOfTheLevels) {
+  constexpr double CUBES_END = 150;
+  for (const auto& [points, end] : {std::pair(0, "round."), std::pair(3, "round!")}) {
+    MasteryModel::currRoundScore = points;
+    const auto view = stage.add(make<BoardView>());
+    BoardCelebrations celebrations;
+    celebrations.useView(view);
+    celebrations.tellEndOfRound();
+    run(1);
+    EXPECT_GT(view->find<Text>("title")->boundsOnStage().top(), CUBES_END);
+    EXPECT_TRUE(view->find<Text>("description")->text().ends_with(end)) << points;
+    view->leave();
+  }
 }
 
 TEST_F(BoardCelebrationsTest, MinutesOfWhichNobodyKnowsAreDashes) {
