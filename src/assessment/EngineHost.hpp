@@ -41,7 +41,8 @@ class EngineHost {
   virtual void placeNarrated() = 0;  // anew, when objects have been carried
   // For the youngest pupils the narration starts by itself.
   [[nodiscard]] virtual bool narratesByItself() const = 0;
-  // Plays the first one of this label; at its end, or at once where there is none, comes QuestionType::narrated.
+  // Plays the first one of this label; at its end, or at once where there is none, comes QuestionType::narrated. A
+  // speaker that the pupil presses ends it too.
   virtual void narrate(const std::string& label) = 0;
   // A file from QuestionType::sounds that has no button. `then` also comes, at once, when it can't be played.
   virtual void say(const std::string& file, std::function<void()> then = nullptr) = 0;

@@ -60,7 +60,7 @@ void qtype1::addTool() {
                         if (_pointsWithMouse) grab(true);
                       }});
   const double home = area::WIDTH - area::BORDER - width;
-  tool->setPosition(home + SLIDE, room().y);
+  tool->setPosition(home + SLIDE, room().y + area::LEAST_GAP);
   tool->setAlpha(0);
   tween(*tool, 0.5).alpha(1).x(home).ease(Ease::Linear);
 }

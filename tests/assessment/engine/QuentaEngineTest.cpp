@@ -221,6 +221,17 @@ TEST_F(QuentaEngineTest, WhatInterruptsANarrationLetsTheQuestionGoOn) {
   EXPECT_EQ(question->told.back(), "heard narAud");
 }
 
+TEST_F(QuentaEngineTest, ASpeakerEndsWhatIsReadByItself) {
+  replies = {"testEventID=1&pastItems=&" + item(5001, "&narAud=a.mp3")};
+  start("1");
+  click({area::WIDTH / 2, area::HEIGHT / 2});
+  while (!question || question->told.empty() || question->told.back() != "begun") run(Clock::FRAME);
+  press("odAudBtn_first");
+  EXPECT_EQ(question->told.back(), "heard narAud");
+  run(1);
+  EXPECT_EQ(question->told.back(), "heard narAud");
+}
+
 TEST_F(QuentaEngineTest, APictureThatDidNotComeIsFetchedAgain) {
   replies = {"testEventID=1&pastItems=&" + item(5001, "&picture=late.png")};
   start();
