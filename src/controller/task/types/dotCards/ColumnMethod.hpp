@@ -26,6 +26,8 @@ struct Column {
   std::vector<int> digits = {};  // of the numbers one by one; the first is less what it has lent
   int total = 0;                 // below 0 when there is not enough to take away
   int carried = 0;               // tens of the total, which go up
+
+  friend bool operator==(const Column&, const Column&) = default;
 };
 
 // All places from the thousandths to the thousands. numbers: those before the equals sign.

@@ -2,9 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <random>
+#include <array>
+#include <numeric>
 
-#include "platform/Numbers.hpp"
+#include "tests/controller/task/types/dotCards/EveryPair.hpp"
 
 namespace om {
 namespace {
@@ -41,40 +42,96 @@ TEST(ColumnMethodTest, CarriesAndLends) {
   EXPECT_EQ(told({"3", "5"}, true), "-2, 0, 0, 0");
 }
 
-double sumOf(const std::vector<Column>& columns) {
-  double sum = 0;
-  for (const Column& column : columns) {
-    sum += (column.total - 10 * column.carried) * std::pow(10, static_cast<int>(column.place));
+// The same worked out with whole numbers, without going from column to column. The numbers are thousandths.
+class PlainArithmetic {
+ public:
+  PlainArithmetic(std::vector<int> numbers, bool takesAway) : _numbers(std::move(numbers)), _takesAway(takesAway) {}
+
+  [[nodiscard]] std::vector<Column> columns() const {
+    std::vector<Column> all;
+    int unit = 1;
+    for (int place = static_cast<int>(Place::Thousandths); place <= static_cast<int>(Place::Thousands); ++place) {
+      Column column{.place = static_cast<Place>(place)};
+      for (const int number : _numbers) column.digits.push_back(number / unit % 10);
+      (_takesAway ? takeAway : add)(column, _numbers, unit);
+      all.push_back(column);
+      unit *= 10;
+    }
+    return all;
   }
-  return sum;
+
+ private:
+  static void add(Column& column, const std::vector<int>& numbers, int unit) {
+    for (const int number : numbers) column.above += number % unit;
+    column.above /= unit;
+    column.total = std::accumulate(column.digits.begin(), column.digits.end(), column.above);
+    if (column.place != Place::Thousands) column.carried = column.total / 10;
+  }
+
+  static void takeAway(Column& column, const std::vector<int>& numbers, int unit) {
+    const int first = numbers.front();
+    int below = -(first % unit);
+    for (std::size_t i = 1; i < numbers.size(); ++i) below += numbers[i] % unit;
+    const int lent = below > 0 ? (below + unit - 1) / unit : 0;  // to lower columns
+    int left = first / unit - lent;                              // in this column and the higher ones
+    int here = left % 10;
+    const int written = std::max(column.digits.front() - lent, 0);
+    const int away = std::accumulate(column.digits.begin() + 1, column.digits.end(), 0);
+    for (; here < away; here += 10, left -= 10) {
+      int lender = 10;
+      int steps = 1;
+      for (; left / lender % 10 == 0; lender *= 10) ++steps;
+      for (; steps > 0; --steps, lender /= 10) {
+        const int gone = first / unit / lender - left / lender;
+        column.loans.push_back(
+            {static_cast<Place>(static_cast<int>(column.place) + steps), gone < first / unit / lender % 10});
+      }
+    }
+    column.digits.front() = written;
+    column.above = here - written;
+    column.total = here - away;
+  }
+
+  std::vector<int> _numbers;
+  bool _takesAway;
+};
+
+// Whole numbers, or as many tenths, hundredths or thousandths.
+void expectPlainArithmetic(const std::vector<int>& numbers, int decimals, bool takesAway) {
+  static const std::array<int, 4> UNITS = {1000, 100, 10, 1};
+  std::vector<int> thousandths;
+  std::vector<std::string> texts;
+  for (const int number : numbers) {
+    thousandths.push_back(number * UNITS.at(static_cast<std::size_t>(decimals)));
+    texts.push_back(withDecimals(number, decimals));
+  }
+  if (columnMethod::workOut(texts, takesAway) == PlainArithmetic(thousandths, takesAway).columns()) return;
+  std::string sentence;
+  for (const auto& text : texts) sentence += text + (takesAway ? " - " : " + ");
+  ADD_FAILURE() << sentence;
 }
 
-// Every column holds what a single digit can say, and together they are what plain arithmetic says.
+void expectPlainArithmeticOfEach(const std::vector<int>& numbers, int decimals) {
+  forEachPair(numbers, [decimals](int greater, int smaller) {
+    expectPlainArithmetic({greater, smaller}, decimals, true);
+    expectPlainArithmetic({greater, smaller}, decimals, false);
+  });
+}
+
+// Two places have all digits beside each other, with and without a ten from below; four have all rows of zeros.
 TEST(ColumnMethodTest, AgreesWithPlainArithmetic) {
-  std::mt19937 random(1);
-  const auto check = [](const std::vector<std::string>& numbers, bool takesAway) {
-    double expected = toNumber(numbers.front());
-    for (std::size_t i = 1; i < numbers.size(); ++i) expected += (takesAway ? -1 : 1) * toNumber(numbers[i]);
-    const auto columns = columnMethod::workOut(numbers, takesAway);
-    for (const Column& column : columns) {
-      const int digit = column.total - 10 * column.carried;
-      if (digit < 0 || digit > 9 || column.digits.front() < 0) return false;
-    }
-    return std::abs(sumOf(columns) - expected) < 1e-6;
-  };
-  const auto decimal = [](int thousandths) { return columnMethod::amountOf(thousandths, Place::Thousandths); };
-  std::uniform_int_distribution any(0, 9999);
-  for (int i = 0; i < 10000; ++i) {
-    // Each number once as the first; half of the others have zeros inside.
-    const int other = i % 2 == 0 ? any(random) : any(random) / 100 * 100 + any(random) % 10;
-    const int most = std::max(i, other);
-    const int least = std::min(i, other);
-    const int third = any(random);
-    ASSERT_TRUE(check({std::to_string(most), std::to_string(least)}, true)) << most << " - " << least;
-    ASSERT_TRUE(check({decimal(most), decimal(least)}, true)) << decimal(most) << " - " << decimal(least);
-    ASSERT_TRUE(check({decimal(i), decimal(other), decimal(third)}, false)) << i << " " << other << " " << third;
-    if (i + other + third > 9999) continue;
-    ASSERT_TRUE(check({std::to_string(i), std::to_string(other), std::to_string(third)}, false)) << i;
+  expectPlainArithmeticOfEach(numbersOf({0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, 2), 0);
+  expectPlainArithmeticOfEach(numbersOf({0, 1, 5, 9}, 4), 0);
+  for (int decimals = 1; decimals <= 3; ++decimals) expectPlainArithmeticOfEach(numbersOf({0, 1, 9}, 4), decimals);
+}
+
+TEST(ColumnMethodTest, AgreesWithPlainArithmeticOfThreeNumbers) {
+  const auto numbers = numbersOf({0, 1, 4, 5, 9}, 2);
+  for (const int one : numbers) {
+    forEachPair(numbers, [one](int greater, int smaller) {
+      expectPlainArithmetic({one, greater, smaller}, 1, false);
+      expectPlainArithmetic({200 + one, greater, smaller}, 0, true);
+    });
   }
 }
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <random>
 #include <set>
 
 #include "platform/Numbers.hpp"
+#include "tests/controller/task/types/dotCards/EveryPair.hpp"
 
 namespace om {
 namespace {
@@ -14,8 +14,6 @@ using columnProof::Step;
 using DotProof::Unit;
 
 using Sentence = std::vector<std::string>;
-
-bool holds(const std::vector<Step>& steps) { return steps.empty() || steps.back().dots.alone.empty(); }
 
 // No dot is used twice, and none before its card has come.
 void expectToBePlayable(const std::vector<Step>& steps, const std::string& sentence) {
@@ -44,33 +42,60 @@ void expectToBePlayable(const std::vector<Step>& steps, const std::string& sente
   }
 }
 
-TEST(ColumnProofTest, RightAnswersPairOffAndWrongOnesLeaveDotsOver) {
-  std::mt19937 random(2);
-  std::uniform_int_distribution any(0, 9999);
-  const auto text = [](int number) { return std::to_string(number); };
-  for (int i = 0; i < 1500; ++i) {
-    const int one = any(random);
-    const int other = i % 2 == 0 ? any(random) : any(random) % 10 * 1000 + any(random) % 10;
-    const int most = std::max(one, other);
-    const int least = std::min(one, other);
-    const int third = any(random) % 500;
-    const int sum = least + (most - least) % 4000 + third;
-    for (const int wrong : {0, 1, -1, 10, 100}) {
-      const int difference = most - least + wrong;
-      const std::string what = text(most) + " - " + text(least) + " = " + text(difference);
-      for (const bool byColumns : {true, false}) {
-        if (difference < 0 || difference > 9999) continue;
-        const auto steps = columnProof::takeAway({text(most), "-", text(least), "=", text(difference)}, byColumns);
-        ASSERT_EQ(holds(steps), wrong == 0) << what;
-        expectToBePlayable(steps, what);
-      }
-      if (sum + wrong < 0 || sum + wrong > 9999) continue;
-      const auto steps =
-          columnProof::add({text(least), "+", text((most - least) % 4000), "+", text(third), "=", text(sum + wrong)});
-      ASSERT_EQ(holds(steps), wrong == 0) << sum;
-      expectToBePlayable(steps, text(sum));
+// Pairs of dots, in units of ones: what is taken away, or what both sides have.
+int paired(const std::vector<Step>& steps, bool takenAway) {
+  int sum = 0;
+  for (const Step& step : steps) {
+    if (step.dots.takesAway != takenAway) continue;
+    for (const auto& [one, other] : step.dots.pairs) {
+      EXPECT_EQ(one.place(), other.place());
+      sum += toInt(columnMethod::amountOf(1, one.place()));
     }
   }
+  return sum;
+}
+
+// The dots left over are those by which the lowest wrong digit is too large or too small.
+std::size_t missedBy(int answer, int right) {
+  while (answer != right && answer % 10 == right % 10) {
+    answer /= 10;
+    right /= 10;
+  }
+  return static_cast<std::size_t>(std::abs(answer % 10 - right % 10));
+}
+
+void expectProof(const std::vector<Step>& steps, const Sentence& sentence, int answer, int right) {
+  std::string text;
+  for (const auto& word : sentence) text += word + " ";
+  ASSERT_EQ(steps.empty() ? 0 : steps.back().dots.alone.size(), missedBy(answer, right)) << text;
+  expectToBePlayable(steps, text);
+  if (answer == right) {
+    ASSERT_EQ(paired(steps, false), right) << text;
+  }
+}
+
+TEST(ColumnProofTest, RightAnswersPairOffAndWrongOnesLeaveDotsOver) {
+  const auto text = [](int number) { return std::to_string(number); };
+  const auto check = [&](int greater, int smaller) {
+    for (const int wrong : {0, 1, -20, 100, -1000}) {
+      const int difference = greater - smaller;
+      for (const bool byColumns : {true, false}) {
+        if (difference + wrong < 0 || difference + wrong > 9999) continue;
+        const Sentence sentence = {text(greater), "-", text(smaller), "=", text(difference + wrong)};
+        const auto steps = columnProof::takeAway(sentence, byColumns);
+        expectProof(steps, sentence, difference + wrong, difference);
+        if (wrong == 0) {
+          ASSERT_EQ(paired(steps, true), smaller) << greater;
+        }
+      }
+      const int sum = greater + smaller + greater % 100;
+      if (sum + wrong < 0 || std::max(sum, sum + wrong) > 9999) continue;
+      const Sentence sentence = {text(smaller), "+", text(greater), "+", text(greater % 100), "=", text(sum + wrong)};
+      expectProof(columnProof::add(sentence), sentence, sum + wrong, sum);
+    }
+  };
+  forEachPair(numbersOf({0, 1, 9}, 4), check);
+  forEachPair(numbersOf({0, 1, 4, 5, 6, 9}, 2), check);
 }
 
 TEST(ColumnProofTest, TheTenComesOutOfTheLastDotsAndTheCarriedOne) {

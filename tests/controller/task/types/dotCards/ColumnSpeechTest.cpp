@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
+#include "platform/Numbers.hpp"
+#include "tests/controller/task/types/dotCards/EveryPair.hpp"
+
 namespace om {
 namespace {
 
@@ -38,6 +43,51 @@ TEST(ColumnSpeechTest, SaysEachColumnOfTheWrittenMethod) {
             "pre_5 tenths plus pre_8 tenths equals pre_1 point post_3 | pre_1 plus pre_4 plus pre_7 equals post_12 | "
             "pre_10 equals post_10 ");
   EXPECT_EQ(spoken({"0.4", "0.6"}, "1", false), "pre_4 tenths plus pre_6 tenths equals post_1 | pre_1 equals post_1 ");
+}
+
+// What a listener reckons out of the words, in thousandths.
+int heard(const std::vector<columnSpeech::Word>& words) {
+  static const std::map<std::string, int> PARTS = {{"tenth", 100}, {"hundredth", 10}, {"thousandth", 1}};
+  int all = 0;
+  int number = 0;
+  int sign = 1;
+  int unit = 1000;
+  for (const auto& word : words) {
+    const std::string& file = word.file;
+    const auto parts = PARTS.find(file.back() == 's' ? file.substr(0, file.size() - 1) : file);
+    if (parts != PARTS.end()) {
+      number = number / 1000 * parts->second;
+    } else if (file == "point") {
+      unit = 100;
+    } else if (const auto digits = file.find('_'); digits != std::string::npos) {
+      number += toInt(file.substr(digits + 1)) * unit;
+      if (unit < 1000) unit /= 10;
+    } else {  // a sign
+      all += sign * number;
+      number = 0;
+      sign = file == "minus" ? -1 : 1;
+    }
+  }
+  return all + sign * number;
+}
+
+TEST(ColumnSpeechTest, WhatIsSaidOfAColumnIsTrue) {
+  const auto check = [](const std::vector<std::string>& numbers, const std::string& answer, bool takesAway) {
+    for (const auto& column : columnMethod::written(numbers, answer, takesAway)) {
+      const int total = heard(columnSpeech::total(column));
+      const double expected = 1000 * toNumber(columnMethod::amountOf(column.total, column.place));
+      if (total != toInt(expected + 0.5) || heard(columnSpeech::sentence(column, numbers, takesAway)) != total) {
+        ADD_FAILURE() << numbers[0] << " " << numbers[1] << " " << answer << ": " << total;
+      }
+    }
+  };
+  for (int decimals = 0; decimals <= 3; ++decimals) {
+    forEachPair(numbersOf({0, 1, 2, 9}, 3), [&](int greater, int smaller) {
+      const std::vector numbers = {withDecimals(greater, decimals), withDecimals(smaller, decimals)};
+      check(numbers, withDecimals(greater - smaller, decimals), true);
+      check(numbers, withDecimals(greater + smaller, decimals), false);
+    });
+  }
 }
 
 }  // namespace
