@@ -62,8 +62,11 @@ std::string sumOfPlaces(const std::string& held, const std::string& dropped) {
   return numberText(sum);
 }
 
+// 0.50 is 0.5, and 2.0 is 2.
 std::string withoutLastZeros(const std::string& value) {
-  return isDecimal(value) ? value.substr(0, value.find_last_not_of('0') + 1) : value;
+  if (!isDecimal(value)) return value;
+  const auto last = value.find_last_not_of('0');
+  return value.substr(0, value[last] == '.' ? last : last + 1);
 }
 
 bool accepts(const Answers& answers, const std::string& value, int solutionNo) {
@@ -130,8 +133,6 @@ std::string leadingDigit(const std::string& value) {
 bool correct(const std::string& value, const Answers& answers, int solutionNo) {
   if (value.empty()) return false;
   if (acceptsWithOrWithoutZero(answers, value, solutionNo)) return true;
-  if (value == "0") return accepts(answers, "0.0", solutionNo);
-  if (!isDecimal(value)) return false;
   Answers shortened;
   std::transform(answers.begin(), answers.end(), std::back_inserter(shortened), withoutLastZeros);
   return acceptsWithOrWithoutZero(shortened, withoutLastZeros(value), solutionNo);

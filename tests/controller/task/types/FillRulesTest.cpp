@@ -80,7 +80,7 @@ TEST(FillRulesTest, JudgesAValue) {
       {"5", {"3", "4"}, -1, false, -1},  {"0.5", {".5"}, -1, true, 0},   {"3.40", {"3.4"}, 0, true, 0},
       {"3.00", {"3.0"}, -1, true, 0},    {"0", {"0.0"}, 0, true, 0},     {"10", {"1"}, -1, false, -1},
       {"1.0", {"10"}, -1, false, -1},    {"", {""}, -1, false, 0},       {"1", {"1", "1"}, 1, true, 0},
-      {"0.50", {"3", ".5"}, 1, true, 1}, {"3", {}, 0, false, -1},
+      {"0.50", {"3", ".5"}, 1, true, 1}, {"3", {}, 0, false, -1},        {"2", {"2.0"}, 0, true, 0},
   };
   for (const auto& test : cases) {
     EXPECT_EQ(FillRules::correct(test.value, test.answers, test.solutionNo), test.correct) << test.value;
