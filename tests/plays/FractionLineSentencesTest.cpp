@@ -2,6 +2,7 @@
 #include <random>
 #include <tuple>
 
+#include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/numberLines/NumberLine.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/network/Json.hpp"
@@ -29,6 +30,10 @@ struct Jump {
   friend bool operator<(const Jump& a, const Jump& b) { return std::tie(a.from, a.to) < std::tie(b.from, b.to); }
 };
 void PrintTo(const Jump& jump, std::ostream* to) { *to << jump.from << " to " << jump.to; }
+
+// Of the round buttons in the upper corners.
+constexpr double BUTTONS_WIDTH = 86;
+constexpr double BUTTONS_END = 140;
 
 class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public NumberLinePlay {
  public:
@@ -86,15 +91,17 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
       tokens.push_back(decimals ? "d" : "f");
       tokens.push_back(std::to_string(question.parts));
     }
-    const Json task{{"representation", decimals ? "numberLineDecimals" : "numberLineFractions"},
-                    {"taskType", GetParam().firstType + form},
-                    {"taskArray", Json::array({tokens})},
-                    {"displayArray", rows},
-                    {"sliderType", tray.empty() ? "none" : "numbers"},
-                    {"sliderContents", tray},
-                    {"endPoints", {0, question.wholes}},
-                    {"steps", question.lastTick() + 1},
-                    {"displayPoints", std::vector{"all", "endPoints", "none"}.at(upTo(0, 2))}};
+    Json task{{"representation", decimals ? "numberLineDecimals" : "numberLineFractions"},
+              {"taskType", GetParam().firstType + form},
+              {"taskArray", Json::array({tokens})},
+              {"displayArray", rows},
+              {"sliderType", tray.empty() ? "none" : "numbers"},
+              {"sliderContents", tray},
+              {"endPoints", {0, question.wholes}},
+              {"steps", question.lastTick() + 1},
+              {"displayPoints", std::vector{"all", "endPoints", "none"}.at(upTo(0, 2))}};
+    if (upTo(0, 2) == 0)
+      task["wp"] = "Mia walks a part of the way.<br>Then she walks another part.<br>How far is that?";
     description = task.dump();
     _served.write(task);
     start(ServedTask::ID);
@@ -125,9 +132,11 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
     }
   }
 
-  [[nodiscard]] std::vector<double> ticks() {
+  [[nodiscard]] std::vector<double> ticks() {  // on the stage
     std::vector<double> places;
-    eachShown<NumberLine>([&](const NumberLine& line) { places = line.scale().xs(); });
+    eachShown<NumberLine>([&](const NumberLine& line) {
+      for (const double x : line.scale().xs()) places.push_back(line.toStage({x, 0}).x);
+    });
     return places;
   }
   [[nodiscard]] std::vector<Jump> shownJumps() {
@@ -147,8 +156,18 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
     return jumps;
   }
 
-  // The sentence lies between the line's labels and the tray.
+  // The jumps are seen under the buttons and the word problem, and the sentence between their line and the tray.
   void expectRoom() {
+    double problem = 0;
+    eachShown<WordProblemController>(
+        [&](const WordProblemController& shown) { problem = shown.boundsOnStage().bottom(); });
+    eachShown<AdditionItemView>([&](const AdditionItemView& jump) {
+      const Rect label = jump.item()->boundsOnStage();
+      if (!jump.item()->visible()) return;
+      EXPECT_GE(label.top(), problem);
+      const bool beside = label.left() >= BUTTONS_WIDTH && label.right() <= Stage::WIDTH - BUTTONS_WIDTH;
+      EXPECT_TRUE(beside || label.top() >= BUTTONS_END) << label.left() << " " << label.top();
+    });
     double labels = 0;
     double top = Stage::HEIGHT;
     double end = 0;

@@ -10,6 +10,18 @@
 
 namespace om {
 
+namespace {
+
+// How far an answer reaches beyond its blank on each side.
+double overhang(const TypeItemController& item) {
+  const auto answers = item.values();
+  if (!item.isFill() || item.itemType() != "numbers" || answers.empty() || Amount::isFraction(answers.front()))
+    return 0;
+  return std::max((make<TypeItemController>("numbers", answers)->width() - item.width()) / 2, 0.0);
+}
+
+}  // namespace
+
 std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const DisplayRow& display, const Sentence& sentence,
                                                       const SentenceRowOptions& options) {
   const bool isList = std::none_of(sentence.begin(), sentence.end(), [](const Token& token) { return token.isSign(); });
@@ -32,8 +44,10 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
 void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap) {
   double x = 0;
   for (const auto& item : items) {
+    const double room = overhang(*item);
+    if (item != items.front()) x += room;
     item->setX(x);
-    x += item->width() + gap;
+    x += item->width() + room + gap;
   }
 }
 

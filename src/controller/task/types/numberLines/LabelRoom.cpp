@@ -10,7 +10,9 @@ namespace om {
 
 namespace {
 constexpr double TILE = 32;
-}
+constexpr double BUTTON = 115;  // with half a label
+constexpr double MOST = 198;    // one step above the labels of lower jumps
+}  // namespace
 
 double LabelRoom::widthOf(const std::string& label) {
   constexpr double WIDE_TILE = 50;
@@ -38,9 +40,11 @@ bool LabelRoom::take(double middle, const std::string& label, double height) {
 
 double LabelRoom::besideButtons(double middle, double height, const std::string& label) {
   if (Amount::isFraction(label)) return height;  // no room lower down
-  constexpr double BUTTON = 115;                 // with half a label
-  constexpr double MOST = 198;                   // one step above the labels of lower jumps
   return middle < BUTTON || middle > Stage::WIDTH - BUTTON ? std::min(height, MOST) : height;
+}
+
+double LabelRoom::clearOfButtons(double middle, double height) {
+  return height > MOST ? std::clamp(middle, BUTTON, Stage::WIDTH - BUTTON) : middle;
 }
 
 std::optional<double> LabelRoom::heightOfCurve(double from, double to, const std::string& label, double height,
@@ -48,7 +52,7 @@ std::optional<double> LabelRoom::heightOfCurve(double from, double to, const std
   // Lifts the label by its height: it hangs at three quarters of its curve's.
   const double higher = Amount::isFraction(label) ? 100 : 48;
   height = besideButtons((from + to) / 2, height, label);
-  while (!take((from + to) / 2, label, height)) {
+  while (!take(clearOfButtons((from + to) / 2, height), label, height)) {
     if (equal) return std::nullopt;
     height += higher;
   }

@@ -17,6 +17,9 @@ class LabelRoom {
   // A high jump at an end of the line would have its label under one of the round buttons.
   [[nodiscard]] static double besideButtons(double middle, double height, const std::string& label);
 
+  // The label of a fraction moves aside instead: where its middle lies.
+  [[nodiscard]] static double clearOfButtons(double middle, double height);
+
   // Takes the place when it is free.
   bool take(double middle, const std::string& label, double height = 0);
   void takeAnyway(double middle, const std::string& label) { _taken.push_back({middle, widthOf(label), 0}); }

@@ -21,6 +21,7 @@ constexpr double HALF_TILE = 32;
 constexpr double FRACTION_SCALE = 0.7;
 constexpr double HALF_FRACTION = 49;
 constexpr double UNDER_FRACTIONS = 180;
+constexpr double WIDE_GAP = 30;  // between fractions or decimals
 
 }  // namespace
 
@@ -81,6 +82,7 @@ void NumberLinesController::buildRows() {
   for (const auto& display : _displayArray) {
     if (display.kind == "numberLine") continue;
     SentenceRowOptions options;
+    if (scale().style() != LineScale::Style::Numbers) options.gap = WIDE_GAP;
     if (_taskType == 3) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
     addSentenceRow(display, _taskArray, options);
     if (!lineRow().isHelp()) placeRow(display, true);
@@ -93,7 +95,7 @@ void NumberLinesController::buildRows() {
 // A word problem moves the rows down, perhaps behind it.
 void NumberLinesController::keepCheckButtonBelow() {
   constexpr double GAP = 16;
-  const double end = rowY(true) + (writesFractions() ? HALF_FRACTION : HALF_TILE) + GAP;
+  const double end = _holder->toStage({0, rowY(true) + (writesFractions() ? HALF_FRACTION : HALF_TILE)}).y + GAP;
   _taskView.moveCheckButtonDown(std::max(end - _taskView.checkBtn()->boundsOnStage().y, 0.0));
 }
 

@@ -7,6 +7,7 @@ std::unique_ptr<JumpRules> NumberLinesMultiplicationController::rules() const {
 }
 
 std::optional<std::vector<Amount>> NumberLinesMultiplicationController::namedValues() const {
+  if (writesFractions()) return std::nullopt;
   std::vector<Amount> values;
   for (const auto& jump : multiplicationJumps(answers())) values.push_back(jump.from);
   return values;

@@ -4,13 +4,23 @@
 
 #include "controller/AudioController.hpp"
 #include "model/TaskModel.hpp"
+#include "platform/display/Stage.hpp"
 
 // The jumps, and the values that the pupil puts on them.
 namespace om {
 
 void NumberLinesOperationController::init() {
   _firstRowY = 280;  // room for the jumps
+  if (_wp) fitUnderProblem();
   NumberLinesController::init();
+}
+
+// A little smaller, so that the highest jump ends below the problem, and the sentence above the tray.
+void NumberLinesOperationController::fitUnderProblem() {
+  constexpr double SCALE = 0.86;
+  constexpr double Y = 58;
+  _holder->setScale(SCALE);
+  _holder->setPosition(Stage::WIDTH * (1 - SCALE) / 2, Y);
 }
 
 // --- The calculation. ---

@@ -82,6 +82,7 @@ class NumberLinesOperationController : public NumberLinesController {
   void addBlanks();
   void matchBlanks(const TypeItemController* filled);  // nullptr: a value has missed them
   Sequence drawJumps();
+  void fitUnderProblem();
 
   Sequence check();
   double speakAnswer();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "controller/task/types/SentenceRow.hpp"
+#include "controller/task/types/numberLines/LabelRoom.hpp"
 #include "platform/pictures/Picture.hpp"
 
 namespace om {
@@ -66,7 +67,7 @@ void AdditionItemView::draw() {
   _arrow->setScaleX(way);
   _arrow->setPosition(middle - way * arrow.width / 2, top - arrow.height / 2);
   _arrow->setVisible(std::abs(_endX - _startX) / 2 > arrow.width + MARGIN);
-  _item->setPosition(middle - _item->width() / 2, top + arrow.height / 2 + GAP);
+  _item->setPosition(LabelRoom::clearOfButtons(middle, height) - _item->width() / 2, top + arrow.height / 2 + GAP);
 }
 
 void AdditionItemView::showParts() {
