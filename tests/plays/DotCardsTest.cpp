@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <random>
 
 #include "controller/task/types/AbstractType.hpp"
+#include "controller/task/types/dotCards/ColumnMethod.hpp"
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "tests/plays/ServedTask.hpp"
 #include "tests/plays/Solver.hpp"
@@ -10,6 +12,31 @@
 
 namespace om {
 namespace {
+
+// A practice server with this one task.
+ServedTask serve(int type, const std::vector<std::string>& sentence) {
+  const bool both = type == 7 || type == 9 || type == 19 || type == 22 || type == 25 || type == 28;
+  const bool numbers = type == 5 || type == 20 || type == 23 || type == 26 || type == 29;
+  const int blank = type == 4 ? 1 : type == 30 ? 0 : static_cast<int>(sentence.size()) - 1;
+  Json rows = Json::array({Json{{numbers ? "numbers" : "cards", {blank}}}});
+  if (both) rows.push_back({{"numbers", {blank}}});
+  if (numbers || type == 3) rows.push_back({{numbers ? "cards" : "numbers", {-1}}});
+  Json tray = {"1s", "10s", "100s", "1000s", "x10000"};
+  if (type == 4) tray = {"<", "=", ">"};
+  if (type == 30) tray = {"1s", "10s", "100s", ".1s", ".01s"};
+  const bool digits = type >= 18 && type <= 23;
+  if (digits) tray = {"1s", "x10"};
+  const Json task = {{"representation", "cards"},
+                     {"taskType", std::to_string(type)},
+                     {"sliderType", both      ? "cardsnumbers"
+                                    : numbers ? "numbers"
+                                              : "cards"},
+                     {"sliderContents", tray},
+                     {"orient", digits ? "v" : "h"},
+                     {"taskArray", {sentence}},
+                     {"displayArray", rows}};
+  return ServedTask(task);
+}
 
 // Any sentence of each type: a right answer is seen to be right, and a wrong one wrong.
 class DotCardsTest : public ::testing::TestWithParam<int> {
@@ -29,31 +56,6 @@ class DotCardsTest : public ::testing::TestWithParam<int> {
     const bool minus = (type >= 8 && type <= 10) || type >= 21;
     if (minus) return {text(one), "-", text(other), "=", text(one - other)};
     return {text(one), "+", text(other), "=", text(one + other)};
-  }
-
-  // A practice server with this one task.
-  static ServedTask serve(int type, const std::vector<std::string>& sentence) {
-    const bool both = type == 7 || type == 9 || type == 19 || type == 22 || type == 25 || type == 28;
-    const bool numbers = type == 5 || type == 20 || type == 23 || type == 26 || type == 29;
-    const int blank = type == 4 ? 1 : type == 30 ? 0 : static_cast<int>(sentence.size()) - 1;
-    Json rows = Json::array({Json{{numbers ? "numbers" : "cards", {blank}}}});
-    if (both) rows.push_back({{"numbers", {blank}}});
-    if (numbers || type == 3) rows.push_back({{numbers ? "cards" : "numbers", {-1}}});
-    Json tray = {"1s", "10s", "100s", "1000s", "x10000"};
-    if (type == 4) tray = {"<", "=", ">"};
-    if (type == 30) tray = {"1s", "10s", "100s", ".1s", ".01s"};
-    const bool digits = type >= 18 && type <= 23;
-    if (digits) tray = {"1s", "x10"};
-    const Json task = {{"representation", "cards"},
-                       {"taskType", std::to_string(type)},
-                       {"sliderType", both      ? "cardsnumbers"
-                                      : numbers ? "numbers"
-                                                : "cards"},
-                       {"sliderContents", tray},
-                       {"orient", digits ? "v" : "h"},
-                       {"taskArray", {sentence}},
-                       {"displayArray", rows}};
-    return ServedTask(task);
   }
 
  private:
@@ -152,6 +154,73 @@ TEST_P(DotCardsTest, ShowsRightAnswersRightAndWrongOnesWrong) {
     const Picture wrong = watchCheck(solver);
     EXPECT_FALSE(solver.sees("text Score:")) << solver.complaints();
     EXPECT_TRUE(wrong.showsMistake() || !(provedByDots || columnsOfDots));
+  }
+}
+
+// The tiles of the written method that no pupil has put there, line by line: "11", "28", "39", "14".
+std::vector<std::string> writtenLines(Solver& solver) {
+  constexpr double LINE = 30;
+  std::map<int, std::map<double, std::string>> lines;
+  solver.eachShown<TypeItemController>([&](TypeItemController& item) {
+    const Rect tile = item.card() ? item.card()->boundsOnStage() : Rect{};
+    const bool sign = item.values().empty() || !isNumber(item.values().front());
+    if (item.itemType() != "numbers" || item.isFill() || sign) return;
+    lines[static_cast<int>(tile.centre().y / LINE)][tile.x] = item.values().front();
+  });
+  std::vector<std::string> texts;
+  for (const auto& [y, tiles] : lines) {
+    std::string& text = texts.emplace_back();
+    for (const auto& [x, value] : tiles) text += value;
+  }
+  return texts;
+}
+
+// Whatever the numbers are, the written method ends with the digits of the answer, and the tens that went up stand
+// above.
+TEST(DotCardsCheckTest, TheWrittenMethodArrivesAtTheAnswer) {
+  std::mt19937 random(11);
+  const auto any = [&random](int least, int most) { return std::uniform_int_distribution(least, most)(random); };
+  for (int i = 0; i < 24; ++i) {
+    const int type = std::vector{19, 20, 22, 23}.at(static_cast<std::size_t>(i % 4));
+    const bool minus = type > 20;
+    const int decimals = type == 20 || type == 23 ? any(0, 2) : 0;
+    std::vector<int> numbers = {any(1, 4) * 1000 + any(0, 1) * any(0, 999), any(1, 99) * (any(0, 1) == 0 ? 1 : 10)};
+    if (type == 20 && any(0, 1) == 0) numbers.push_back(any(1, 999));
+    if (decimals > 0 && numbers.front() % 10 == 0) ++numbers.front();  // so that it has them all
+    int answer = numbers.front();
+    std::string carried;
+    for (std::size_t n = 1; n < numbers.size(); ++n) answer += minus ? -numbers[n] : numbers[n];
+    for (int unit = 1000; unit > 1; unit /= 10) {
+      int below = 0;
+      for (const int number : numbers) below += number % unit;
+      if (below >= unit) carried += std::to_string(below / unit);
+    }
+    std::vector<std::string> sentence;
+    for (const int number : numbers) {
+      if (!sentence.empty()) sentence.emplace_back(minus ? "-" : "+");
+      sentence.push_back(columnMethod::amountOf(number, static_cast<Place>(-decimals)));
+    }
+    sentence.insert(sentence.end(), {"=", columnMethod::amountOf(answer, static_cast<Place>(-decimals))});
+    std::string text;
+    for (const auto& word : sentence) text += word + " ";
+    SCOPED_TRACE(std::to_string(type) + ": " + text);
+
+    const ServedTask served = serve(type, sentence);
+    Solver solver(served.folder());
+    solver.start(ServedTask::ID);
+    solver.fill(solver.answer());
+    solver.check();
+    std::vector<std::string> last;
+    for (int turn = 0; turn < 2000 && !solver.sees("text Score:"); ++turn) {
+      last = writtenLines(solver);
+      solver.does("wait 0.1");
+    }
+    EXPECT_TRUE(solver.sees("text \"Score: 2 out of 2\"")) << solver.complaints();
+    ASSERT_GT(last.size(), numbers.size());
+    EXPECT_EQ(last.back(), std::to_string(answer));
+    if (!minus && !carried.empty()) {
+      EXPECT_EQ(last.front(), carried);
+    }
   }
 }
 
