@@ -76,6 +76,16 @@ void FilmRow::showAll(FilmMaker& film) const {
   for (std::size_t i = 0; i < values.size(); ++i) show(film, i);
 }
 
+void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale) {
+  if (text.empty()) return;
+  const std::size_t line = text.find('/');
+  film.add({{"number", text.substr(0, line)}}, middle, scale);
+  if (line == std::string::npos) return;
+  const double step = fractionStep(scale);
+  film.add({{"picture", "assets.types.fractions.Vinculum"}}, middle + Point{0, step / 2}, scale);
+  film.add({{"number", text.substr(line + 1)}}, middle + Point{0, step}, scale);
+}
+
 FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _y(y) {
   const auto labels = asTexts(member(entry, "line"));  // of all ticks; the empty ones are not shown
   _from = asNumber(member(entry, "from"));
@@ -84,19 +94,8 @@ FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), 
   for (std::size_t i = 0; i < labels.size(); ++i) {
     const Point tick = at(_from + (_to - _from) * static_cast<double>(i) / static_cast<double>(labels.size() - 1));
     film.add({{"picture", "assets.types.numberLines.Tick"}}, tick + Point{0, 8});
-    addLabel(labels[i], tick + Point{0, 34}, 0.5);
+    addAmount(film, labels[i], tick + Point{0, 34}, 0.5);
   }
-}
-
-// A fraction is written with its numerator above its denominator.
-void FilmLine::addLabel(const std::string& text, Point middle, double scale) const {
-  if (text.empty()) return;
-  const std::size_t line = text.find('/');
-  _film.add({{"number", text.substr(0, line)}}, middle, scale);
-  if (line == std::string::npos) return;
-  const double step = FRACTION_STEP * scale / 0.5;
-  _film.add({{"picture", "assets.types.fractions.Vinculum"}}, middle + Point{0, step / 2}, scale);
-  _film.add({{"number", text.substr(line + 1)}}, middle + Point{0, step}, scale);
 }
 
 Point FilmLine::at(double value) const {
@@ -114,7 +113,7 @@ void FilmLine::jump(double from, double to, const std::string& label) const {
   _film.wait(JUMP_SECONDS);
   _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
   const bool fraction = label.find('/') != std::string::npos;
-  addLabel(label, {(start.x + at(to).x) / 2, _y - height + (fraction ? 24 : 30)}, fraction ? 0.36 : 0.45);
+  addAmount(_film, label, {(start.x + at(to).x) / 2, _y - height + (fraction ? 24 : 30)}, fraction ? 0.36 : 0.45);
 }
 
 }  // namespace om

@@ -47,21 +47,21 @@ struct FilmRow {
   void showAll(FilmMaker& film) const;
 };
 
+// A number in tiles: of a fraction the numerator is in the middle, and its denominator beneath.
+void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale);
+[[nodiscard]] inline double fractionStep(double scale) { return 76 * scale; }  // from the one to the other
+
 // A number line with a label at each of its ticks, or at every one so often.
 class FilmLine {
  public:
   FilmLine(FilmMaker& film, const Json& entry, double y);
 
   [[nodiscard]] Point at(double value) const;
-  static constexpr double FRACTION_STEP = 38;  // from a numerator to its denominator
-
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
   static constexpr double JUMP_SECONDS = 0.9;
   void jump(double from, double to, const std::string& label) const;
 
  private:
-  void addLabel(const std::string& text, Point middle, double scale) const;
-
   FilmMaker& _film;
   double _from = 0;
   double _to = 10;

@@ -40,9 +40,7 @@ class LineTask {
   LineTask(FilmMaker& film, const Json& entry) : _film(film), _line(film, entry, HEIGHT) {
     for (const auto& step : asTexts(member(entry, "steps"))) _steps.push_back(actsOf(step));
     eachAct("take", [this](const Act& act) {
-      for (const Point foot : placesFor(act)) {
-        _blanks.push_back(_film.add({{"blank", "36 36"}, {"by", "foot"}}, foot + Point{0, 2}));
-      }
+      _blanks.emplace_back(_film, act.words.at(0), _line.at(act.number(1)) + Point{0, 34}, 0.5);
     });
     if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);
   }
@@ -63,13 +61,6 @@ class LineTask {
     }
   }
 
-  // One beneath the tick, or two for a fraction.
-  [[nodiscard]] std::vector<Point> placesFor(const Act& take) const {
-    const Point tick = _line.at(take.number(1));
-    if (take.text(0).find('/') == std::string::npos) return {tick + Point{0, 50}};
-    return {tick + Point{0, 50}, tick + Point{0, 50 + FilmLine::FRACTION_STEP}};
-  }
-
   void play(const Act& act) {
     const Point first = _line.at(act.number(0));
     if (act.name == "start") {
@@ -85,26 +76,14 @@ class LineTask {
       _film.press(_line.at(act.number(1)));
       _line.jump(act.number(0), act.number(1), act.text(2));
     } else if (act.name == "take" && _tray) {
-      take(act);
-    }
-  }
-
-  void take(const Act& act) {
-    const std::string& value = act.words.at(0);
-    const auto places = placesFor(act);
-    std::size_t begin = 0;
-    for (const Point place : places) {
-      const std::size_t end = std::min(value.find('/', begin), value.size());
-      _tray->carry(value.substr(begin, end - begin), place, 0.5);
-      _film.fade(_blanks.at(_filled++), 0);
-      begin = end + 1;
+      _blanks.at(_filled++).fill(*_tray);
     }
   }
 
   FilmMaker& _film;
   FilmLine _line;
   std::vector<std::vector<Act>> _steps;
-  std::vector<FilmMaker::Part> _blanks;
+  std::vector<FilmBlank> _blanks;
   std::size_t _filled = 0;
   std::optional<FilmTray> _tray;
 };

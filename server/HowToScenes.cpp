@@ -7,6 +7,7 @@
 #include "platform/Numbers.hpp"
 #include "server/HowToColumns.hpp"
 #include "server/HowToLines.hpp"
+#include "server/HowToParts.hpp"
 #include "server/HowToThings.hpp"
 
 namespace om {
@@ -17,8 +18,22 @@ namespace {
 
 using Part = FilmMaker::Part;
 
+// Side by side, cut from each other.
+void showGrids(FilmMaker& film, const std::vector<std::string>& grids) {
+  constexpr double CELL = 30;
+  constexpr double GAP = 10;
+  constexpr double TOP = 46;
+  const auto widthOf = [](const std::string& grid) { return CELL * toInt(grid.substr(grid.find('x') + 1)); };
+  double x = MIDDLE + GAP / 2;
+  for (const auto& grid : grids) x -= (widthOf(grid) + GAP) / 2;
+  for (const auto& grid : grids) {
+    film.add({{"grid", grid}, {"size", numberText(CELL)}, {"by", "origin"}}, {x, TOP});
+    x += widthOf(grid) + GAP;
+  }
+}
+
 // Values are carried from the tray into a blank of a sentence: its last value, or the one with the number "blank".
-// blanks: when there are several, one value fills them all.
+// blanks: when there are several, one value fills them all. grids: that stand above, "3x4".
 void fillSentence(FilmMaker& film, const Json& entry) {
   constexpr double FOOT = 240;
   constexpr double BORDER = 4;
@@ -40,6 +55,7 @@ void fillSentence(FilmMaker& film, const Json& entry) {
     empty.push_back(film.add({{"blank", numberText(width) + " " + numberText(height)}, {"by", "foot"}},
                              row.places[i] + Point{0, BORDER}));
   }
+  showGrids(film, asTexts(member(entry, "grids")));
   FilmTray tray(film, entry);
   sayLine(film, entry, 0);
   film.listen();
@@ -54,39 +70,6 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   }
   for (const Part part : empty) film.fade(part, 0);
   checkAnswer(film, entry, drops.size() + 1);
-}
-
-// A bar is cut into parts, and some of them are painted. cuts: the parts after each press.
-void cutAndPaint(FilmMaker& film, const Json& entry) {
-  constexpr Point BAR{250, 180};
-  constexpr double WIDTH = 240;
-  constexpr Point PLUS{410, 180};
-  const auto cuts = asInts(member(entry, "cuts"));
-  const int painted = asInt(member(entry, "painted"));
-  const auto bar = [](int paint, int parts) {
-    return Json{{"parts", std::to_string(paint) + "/" + std::to_string(parts)}, {"size", numberText(WIDTH) + " 130"}};
-  };
-  auto whole = film.add(bar(0, 1), BAR);
-  film.add({{"picture", "PlusButton"}}, PLUS);
-  film.add({{"number", asText(member(entry, "number"))}}, {530, BAR.y}, 1.1);
-  sayLine(film, entry, 0);
-  film.listen();
-  sayLine(film, entry, 1);
-  for (const int parts : cuts) {
-    film.press(PLUS);
-    film.replace(whole, bar(0, parts));
-    film.wait(0.4);
-  }
-  film.listen();
-  sayLine(film, entry, 2);
-  const int parts = lastOf(cuts);
-  for (int part = 0; part < painted; ++part) {
-    film.press({BAR.x + WIDTH * ((part + 0.5) / parts - 0.5), BAR.y + 10});
-    film.replace(whole, bar(part + 1, parts));
-    film.wait(0.3);
-  }
-  film.listen();
-  checkAnswer(film, entry, 3);
 }
 
 // A grid is pulled to its width and its height.
@@ -135,7 +118,7 @@ void playHowTo(FilmMaker& film, const Json& entry) {
   static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {{"fillSentence", fillSentence},
                                                                                   {"line", useLine},
                                                                                   {"column", useColumns},
-                                                                                  {"cutAndPaint", cutAndPaint},
+                                                                                  {"parts", useParts},
                                                                                   {"pullGrid", pullGrid}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);

@@ -1,6 +1,7 @@
 #include "server/HowToThings.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/Numbers.hpp"
 
@@ -60,6 +61,28 @@ FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double sca
   _film.scale(part, scale, SECONDS);
   _film.drag(part, foot, SECONDS, grip);
   return part;
+}
+
+FilmBlank::FilmBlank(FilmMaker& film, std::string value, Point middle, double scale)
+    : _film(film), _value(std::move(value)), _foot(middle + Point{0, TILE * scale / 2}), _scale(scale) {
+  constexpr double BORDER = 2;
+  const std::string size = numberText(TILE * scale + 2 * BORDER);
+  for (int i = 0; i < 1 + std::count(_value.begin(), _value.end(), '/'); ++i) {
+    _boxes.push_back(
+        film.add({{"blank", size + " " + size}, {"by", "foot"}}, _foot + Point{0, BORDER + i * fractionStep(scale)}));
+  }
+}
+
+void FilmBlank::fill(FilmTray& tray) const {
+  std::size_t begin = 0;
+  Point place = _foot;
+  for (const auto box : _boxes) {
+    const std::size_t end = std::min(_value.find('/', begin), _value.size());
+    tray.carry(_value.substr(begin, end - begin), place, _scale);
+    _film.fade(box, 0);
+    place = place + Point{0, fractionStep(_scale)};
+    begin = end + 1;
+  }
 }
 
 }  // namespace om

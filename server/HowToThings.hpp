@@ -30,4 +30,19 @@ class FilmTray {
   FilmRow _row;
 };
 
+// A number that is asked for: a box, or for a fraction two, the one above the other.
+class FilmBlank {
+ public:
+  FilmBlank(FilmMaker& film, std::string value, Point middle, double scale);  // middle: as for addAmount
+
+  void fill(FilmTray& tray) const;
+
+ private:
+  FilmMaker& _film;
+  std::string _value;
+  Point _foot;
+  double _scale;
+  std::vector<FilmMaker::Part> _boxes;
+};
+
 }  // namespace om
