@@ -14,7 +14,8 @@ Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
   if (!scene || !HiddenGraphics::instance().open() || !scene->start()) return nullptr;
   // Twice as large and then reduced: edges are smooth, as in a window.
   Image drawn(2 * width, 2 * height);
-  HiddenGraphics::instance().draw(*scene, drawn);
+  HiddenGraphics::instance().draw(*scene, drawn.width(), drawn.height());
+  HiddenGraphics::instance().copy(drawn, drawn.bounds());
   auto picture = make<Image>(width, height);
   Canvas(*picture).draw(drawn, picture->bounds());
   return picture;

@@ -9,12 +9,19 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/Platform.hpp"
 #include "platform/desktop/Store.hpp"
 
 namespace om {
+
+namespace {
+
+constexpr GLenum PACK_ROW_LENGTH = 0x0D02;  // of OpenGL ES 3
+
+}  // namespace
 
 HiddenGraphics& HiddenGraphics::instance() {
   static HiddenGraphics* const only = std::unique_ptr<HiddenGraphics>(new HiddenGraphics).release();
@@ -65,6 +72,7 @@ void HiddenGraphics::aim(int width, int height) {
   if (_width == width && _height == height) return;
   _width = width;
   _height = height;
+  _drawn = nullptr;
   const GLenum order = _likePictures ? GL_BGRA_EXT : GL_RGBA;
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, _colours);
@@ -76,35 +84,42 @@ void HiddenGraphics::aim(int width, int height) {
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _depth);
 }
 
-void HiddenGraphics::draw(Scene& scene, Image& picture) {
-  const int width = picture.width();
-  const int height = picture.height();
+Rect HiddenGraphics::draw(Scene& scene, int width, int height) {
   aim(width, height);
+  if (std::exchange(_drawn, &scene) == &scene) return scene.redraw(width, height);
   scene.draw(width, height);
-  cairo_surface_t* const surface = picture.store().surface.get();
-  cairo_surface_flush(surface);
-  if (_likePictures && cairo_image_surface_get_stride(surface) == 4 * width) {
-    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
-    glReadPixels(0, 0, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, cairo_image_surface_get_data(surface));
-    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_FALSE);
-  } else {
-    readTurned(picture);
-  }
-  cairo_surface_mark_dirty(surface);
+  return {0, 0, width + 0.0, height + 0.0};
 }
 
-// OpenGL begins at the bottom and names red first.
-void HiddenGraphics::readTurned(Image& picture) const {
-  const auto perRow = static_cast<std::size_t>(_width);
-  std::vector<std::uint32_t> pixels(perRow * static_cast<std::size_t>(_height));
-  glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  for (std::uint32_t& pixel : pixels) {
-    pixel = (pixel & 0xFF00FF00U) | (pixel & 0xFFU) << 16U | (pixel >> 16U & 0xFFU);
+void HiddenGraphics::copy(Image& picture, const Rect& part) const {
+  const int left = static_cast<int>(part.x);
+  const int top = static_cast<int>(part.y);
+  const int width = static_cast<int>(part.width);
+  const int height = static_cast<int>(part.height);
+  cairo_surface_t* const surface = picture.store().surface.get();
+  cairo_surface_flush(surface);
+  const int perRow = cairo_image_surface_get_stride(surface) / static_cast<int>(sizeof(std::uint32_t));
+  auto* const to = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface)) +
+                   static_cast<std::ptrdiff_t>(top) * perRow + left;
+  glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+  if (_likePictures) {
+    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
+    glPixelStorei(PACK_ROW_LENGTH, perRow);
+    glReadPixels(left, top, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, to);
+    glPixelStorei(PACK_ROW_LENGTH, 0);
+    _turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_FALSE);
+  } else {
+    // OpenGL begins at the bottom and names red first.
+    std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+    glReadPixels(left, _height - top - height, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (std::ptrdiff_t row = 0; row < height; ++row) {
+      const auto from = pixels.begin() + (height - 1 - row) * width;
+      std::transform(from, from + width, to + row * perRow, [](std::uint32_t pixel) {
+        return (pixel & 0xFF00FF00U) | (pixel & 0xFFU) << 16U | (pixel >> 16U & 0xFFU);
+      });
+    }
   }
-  for (std::size_t top = 0, low = _height - 1; top < low; ++top, --low) {
-    std::swap_ranges(pixels.begin() + top * perRow, pixels.begin() + (top + 1) * perRow, pixels.begin() + low * perRow);
-  }
-  picture.setPixels(pixels);
+  cairo_surface_mark_dirty(surface);
 }
 
 }  // namespace om

@@ -15,14 +15,15 @@ class HiddenGraphics {
   void letGo();  // so that another thread can ask
 
   [[nodiscard]] bool open() const { return _context != nullptr; }
-  // Whatever is drawn now is as for a picture of this size, but is not seen.
+  // Whatever is drawn now is as for a picture of this size.
   void aim(int width, int height);
-  // A scene that has been started; all of the picture.
-  void draw(Scene& scene, Image& picture);
+  // A scene that has been started. Tells where the picture differs from the last one.
+  Rect draw(Scene& scene, int width, int height);
+  // What was drawn, into a picture of that size; `part` is in whole pixels.
+  void copy(Image& picture, const Rect& part) const;
 
  private:
   HiddenGraphics();
-  void readTurned(Image& picture) const;
 
   void* _display = nullptr;
   void* _context = nullptr;
@@ -31,7 +32,8 @@ class HiddenGraphics {
   unsigned _depth = 0;
   int _width = 0;
   int _height = 0;
-  bool _likePictures = false;  // can be read from the top, and blue first, as pictures are
+  const Scene* _drawn = nullptr;  // the last one; only to be compared
+  bool _likePictures = false;     // can be read from the top, and blue first, as pictures are
   void (*_turn)(unsigned target, unsigned name, int value) = nullptr;
 };
 

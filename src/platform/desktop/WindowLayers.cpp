@@ -77,11 +77,7 @@ bool WindowLayers::drawPlain(bool exposed) {
   const bool resized = std::exchange(_shown, shown) != shown;
   Rect part = drawStage({shown->width(), shown->height()});
   const bool newScene = followScene();
-  if (exposed) part = all;
-  if (newScene || resized) {
-    part = all;
-    _space = _scene ? make<Image>(shown->width(), shown->height()) : nullptr;
-  }
+  if (exposed || newScene || resized) part = all;
   Canvas canvas(*shown);
   if (_scene) {
     _filled.update(*_picture, part);
@@ -93,10 +89,9 @@ bool WindowLayers::drawPlain(bool exposed) {
       if (!newScene) world->prepare(PREPARING);
     } else {
       if (std::exchange(_outdated, false)) {
-        HiddenGraphics::instance().draw(*_scene, *_space);
-        part = all;
+        part = part.joined(HiddenGraphics::instance().draw(*_scene, shown->width(), shown->height()));
       }
-      if (!part.empty()) canvas.draw(*_space, part, part, 1, false);
+      if (!part.empty()) HiddenGraphics::instance().copy(*shown, part);
     }
     _filled.draw(canvas, *_picture, part);
   } else if (!part.empty()) {

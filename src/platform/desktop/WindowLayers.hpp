@@ -37,7 +37,6 @@ class WindowLayers {
 
   // Of a plain window:
   Ref<Image> _shown;
-  Ref<Image> _space;  // the scene
   bool _outdated = false;
   std::future<void> _rehearsal;
   FilledSquares _filled;

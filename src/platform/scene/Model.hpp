@@ -18,6 +18,8 @@ struct Material {
   Ref<Texture> texture = nullptr;
   bool lit = true;           // else it shines by itself
   bool transparent = false;  // its picture has holes or soft edges
+
+  friend bool operator==(const Material&, const Material&) = default;
 };
 
 // A node that is seen.

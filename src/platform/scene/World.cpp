@@ -12,9 +12,12 @@
 #include <glm/gtc/type_ptr.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
+#include <limits>
 #include <string>
 #include <string_view>
+#include <utility>
 
+#include "platform/drawing/ChangedArea.hpp"
 #include "platform/drawing/Shader.hpp"
 
 namespace om {
@@ -67,17 +70,29 @@ void main() {
 
 bool seeThrough(const Material& material, float alpha) { return material.transparent || alpha < 1; }
 
-// Whether all of it lies beyond one side of the picture. `view` leads from its own space to the picture's.
-bool outside(const Mesh& mesh, const glm::mat4& view) {
+// Around it in the picture, in pixels from the top left. `view` leads from its own space to the picture's.
+Rect outlineOf(const Mesh& mesh, const glm::mat4& view, const Rect& picture) {
+  constexpr float BEHIND = 0.001F;
+  constexpr double EDGE = 1;  // pixels, for what is rounded
+  glm::vec2 least(std::numeric_limits<float>::max());
+  glm::vec2 most = -least;
   std::array<bool, 6> beyond = {true, true, true, true, true, true};
+  bool reachesBehind = false;
   for (unsigned corner = 0; corner < 8; ++corner) {
     const auto end = [&](int axis) { return (corner >> axis & 1U ? mesh.most() : mesh.least())[axis]; };
     const glm::vec4 at = view * glm::vec4(end(0), end(1), end(2), 1);
     for (int side = 0; side < 6; ++side) {
       if ((side < 3 ? at[side] : -at[side - 3]) <= at.w) beyond.at(side) = false;
     }
+    reachesBehind = reachesBehind || at.w < BEHIND;
+    least = glm::min(least, glm::vec2(at) / at.w);
+    most = glm::max(most, glm::vec2(at) / at.w);
   }
-  return std::find(beyond.begin(), beyond.end(), true) != beyond.end();
+  if (std::find(beyond.begin(), beyond.end(), true) != beyond.end()) return {};
+  if (reachesBehind) return picture;
+  const Rect outline{(least.x + 1) / 2 * picture.width, (1 - most.y) / 2 * picture.height,
+                     (most.x - least.x) / 2 * picture.width, (most.y - least.y) / 2 * picture.height};
+  return wholePixels(outline.grown(EDGE)).common(picture);
 }
 
 }  // namespace
@@ -103,12 +118,12 @@ std::array<World::Shader, 2>& World::shaders() {
 
 void World::setSky(Colour colour) {
   _sky = colour;
-  _changed = true;
+  _changed = _repainted = true;
 }
 
 void World::pause(bool paused) {
   _paused = paused;
-  _changed = true;
+  _changed = _repainted = true;
 }
 
 bool World::start() {
@@ -156,7 +171,7 @@ void World::collect(const Node& node, const glm::mat4& around, float alpha) {
     const float distance = glm::distance(_eye->position(), glm::vec3(place[3]));
     // What is solid counts by its far end: ground and sky come last.
     const float reach = glm::length(glm::mat3(place) * model->mesh()->most());
-    _shown.push_back({model, place, own, seeThrough(model->material(), own) ? distance : distance + reach});
+    _shown.push_back({model, place, own, seeThrough(model->material(), own) ? distance : distance + reach, {}});
   }
   for (const auto& child : node.children()) collect(*child, place, own);
 }
@@ -218,17 +233,59 @@ bool World::prepare(double seconds) {
 }
 
 void World::draw(int width, int height) {
+  _seen = glm::mat4(0);
+  redraw(width, height);
+}
+
+Rect World::redraw(int width, int height) {
   _changed = false;
+  const auto clear = gather();
+  const Rect part = compare(width, height);
+  if (part.empty()) return part;
+  const Rect whole{0, 0, width + 0.0, height + 0.0};
+  if (part != whole) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(static_cast<int>(part.x), height - static_cast<int>(part.bottom()), static_cast<int>(part.width),
+              static_cast<int>(part.height));
+  }
+  drawWithin(part, clear);
+  glDisable(GL_SCISSOR_TEST);
+  return part;
+}
+
+Rect World::compare(int width, int height) {
+  const Rect whole{0, 0, width + 0.0, height + 0.0};
+  const glm::mat4 seen = view(width, height);
+  const bool same = std::exchange(_seen, seen) == seen && !_repainted;
+  _repainted = false;
+  const Picture last = std::exchange(_drawn, {});
+  Rect changed;
+  for (Shown& shown : _shown) {
+    const Model& model = *shown.model;
+    shown.outline = outlineOf(*model.mesh(), seen * shown.place, whole);
+    if (shown.outline.empty()) continue;
+    const Drawn& drawn =
+        _drawn.emplace(&model, Drawn{model.mesh(), model.material(), shown.place, shown.alpha, shown.outline})
+            .first->second;
+    const auto before = last.find(&model);
+    if (before != last.end() && before->second == drawn) continue;
+    changed = changed.joined(shown.outline);
+    if (before != last.end()) changed = changed.joined(before->second.outline);
+  }
+  for (const auto& [model, drawn] : last) {
+    if (!_drawn.contains(model)) changed = changed.joined(drawn.outline);
+  }
+  return same ? changed : whole;
+}
+
+void World::drawWithin(const Rect& part, std::vector<Shown>::iterator clear) {
   const glm::vec3 sky = _paused ? glm::vec3(0) : partsOf(_sky);
   glClearColor(sky.r, sky.g, sky.b, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   if (_paused) return;
-
-  const auto clear = gather();
   setUp();
-  const glm::mat4 seen = view(width, height);
   for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
-    if (!outside(*shown->model->mesh(), seen * shown->place)) draw(*shown, shown >= clear, seen);
+    if (shown->outline.overlaps(part)) draw(*shown, shown >= clear, _seen);
   }
   endDrawing();
 }

@@ -5,6 +5,7 @@
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
 #include <set>
+#include <unordered_map>
 #include <vector>
 
 #include "platform/display/Stage.hpp"
@@ -41,6 +42,7 @@ class World : public Scene {
 
   bool start() override;
   void draw(int width, int height) override;
+  Rect redraw(int width, int height) override;
   [[nodiscard]] bool changed() const override { return _changed; }
 
   std::function<void()> refused;  // this machine can't draw it
@@ -52,7 +54,18 @@ class World : public Scene {
     glm::mat4 place;
     float alpha;
     float distance;  // from the eye
+    Rect outline;    // around it in the picture, in pixels; empty when it is beside it
   };
+  // What the picture shows of a model.
+  struct Drawn {
+    Ref<Mesh> mesh;
+    Material material;
+    glm::mat4 place;
+    float alpha;
+    Rect outline;
+    friend bool operator==(const Drawn&, const Drawn&) = default;
+  };
+  using Picture = std::unordered_map<const Model*, Drawn>;
   enum Input : std::size_t { View, Place, Turned, Tone, Alpha, Lit, INPUTS };
   // A program on the graphics card, for plain surfaces or for those with a picture. All worlds share the two, which are
   // kept: they grow quicker with use.
@@ -66,6 +79,9 @@ class World : public Scene {
   void collect(const Node& node, const glm::mat4& around, float alpha);
   // What is solid comes first; where it ends.
   std::vector<Shown>::iterator gather();
+  // Finds the outlines, and where the picture differs from the last one.
+  Rect compare(int width, int height);
+  void drawWithin(const Rect& part, std::vector<Shown>::iterator clear);
   static void setUp();
   void draw(const Shown& shown, bool through, const glm::mat4& view) const;
   static void endDrawing();
@@ -74,9 +90,12 @@ class World : public Scene {
   Ref<Node> _eye;
   Ref<Node> _target;
   std::vector<Shown> _shown;  // of the present drawing
+  Picture _drawn;
+  glm::mat4 _seen{0};  // the view that was drawn
   Colour _sky = 0;
   bool _changed = true;
   bool _paused = false;
+  bool _repainted = false;  // all of it
   std::set<const Model*> _ready;
   static std::array<Shader, 2>& shaders();
 };

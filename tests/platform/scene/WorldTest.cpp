@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/desktop/HiddenGraphics.hpp"
 #include "playing/ScenePicture.hpp"
 #include "tests/support/TestPlatform.hpp"
 
@@ -96,6 +97,51 @@ TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
   run(1.1);
   EXPECT_EQ(box->position(), glm::vec3(30, 0, 0));
   EXPECT_EQ(ends, 1);
+}
+
+// What is drawn over the last picture must look as if all had been drawn.
+TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
+  HiddenGraphics& graphics = HiddenGraphics::instance();
+  constexpr Rect WHOLE{0, 0, 320, 240};
+  const auto far = world->root().add(make<Model>(Mesh::box({300, 200, 10}), BLUE));
+  far->setPosition({0, 0, 80});
+  const auto ball = world->root().add(make<Model>(Mesh::ball(10), RED));
+  const auto pane = world->root().add(make<Model>(Mesh::box({20, 20, 1}), RED));
+  pane->setPosition({-40, 20, -10});
+  ASSERT_TRUE(world->start());
+  EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
+  Image shown(320, 240);
+  graphics.copy(shown, WHOLE);
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"moved",
+       [&] {
+         ball->setPosition({12, 3, 0});
+       }},
+      {"turned to another colour", [&] { pane->setMaterial({.colour = 0x00FF00, .lit = false}); }},
+      {"faded", [&] { pane->setAlpha(0.5); }},
+      {"hidden", [&] { ball->setVisible(false); }},
+      {"gone", [&] { pane->leave(); }},
+      {"new",
+       [&] {
+         world->root().add(make<Model>(Mesh::ball(5), RED))->setPosition({30, -20, 0});
+       }},
+  };
+  for (const auto& [name, change] : changes) {
+    change();
+    const Rect part = graphics.draw(*world, 320, 240);
+    EXPECT_FALSE(part.empty()) << name;
+    EXPECT_LT(part.width * part.height, 320 * 240 / 4) << name;
+    graphics.copy(shown, part);
+    Image whole(320, 240);
+    graphics.aim(320, 240);
+    world->draw(320, 240);
+    graphics.copy(whole, WHOLE);
+    EXPECT_EQ(shown.pixels(), whole.pixels()) << name;
+  }
+  far->setPosition({0, 0, 80});
+  EXPECT_TRUE(graphics.draw(*world, 320, 240).empty());
+  world->eye().setPosition({0, 5, -100});
+  EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
 }
 
 }  // namespace
