@@ -16,8 +16,8 @@ constexpr double NUMBER_SCALE = 0.66;
 constexpr double BAR_WIDTH = 130;
 constexpr double BAR_HEIGHT = 64;
 
-// The last bar of the row; it stands on a point in its middle.
-void cutAndPaint(FilmMaker& film, const Json& entry, Point foot, double scale) {
+// The last bar of the row; it stands on a point in its middle. The line of "say" that comes next.
+std::size_t cutAndPaint(FilmMaker& film, const Json& entry, Point foot, double scale) {
   const auto bar = [](int painted, int parts) {
     return Json{{"parts", std::to_string(painted) + "/" + std::to_string(parts)},
                 {"size", numberText(BAR_WIDTH) + " " + numberText(BAR_HEIGHT)},
@@ -37,6 +37,7 @@ void cutAndPaint(FilmMaker& film, const Json& entry, Point foot, double scale) {
     film.wait(0.4);
   }
   film.listen();
+  if (!entry.contains("painted")) return 2;
   sayLine(film, entry, 2);
   const int parts = lastOf(cuts);
   const int painted = countOf(entry, "painted");
@@ -46,6 +47,7 @@ void cutAndPaint(FilmMaker& film, const Json& entry, Point foot, double scale) {
     film.wait(0.3);
   }
   film.listen();
+  return 3;
 }
 
 }  // namespace
@@ -63,10 +65,7 @@ void useParts(FilmMaker& film, const Json& entry) {
     if ((i != asked || paints) && i < numbers.size())
       addAmount(film, numbers[i], {row.places[i].x, NUMBERS}, NUMBER_SCALE);
   }
-  if (paints) {
-    cutAndPaint(film, entry, row.places[asked], scale);
-    return checkAnswer(film, entry, 3);
-  }
+  if (paints) return checkAnswer(film, entry, cutAndPaint(film, entry, row.places[asked], scale));
   const Point place = sign ? row.places[asked] - Point{0, filmLayout::TILE * row.scales[asked] / 2}
                            : Point{row.places[asked].x, NUMBERS};
   const FilmBlank blank(film, sign ? values[asked] : numbers.at(asked), place, sign ? row.scales[asked] : NUMBER_SCALE);

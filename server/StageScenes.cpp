@@ -299,7 +299,7 @@ class Columns {
     _film.wait(0.5);
     const Part ten = _film.add(bar("10"), onesPlace(0, 0), SCALE);
     _film.wait(0.4);
-    for (std::size_t i = 0; i < 10; ++i) _film.fade(_ones[i], 0, 0);
+    for (std::size_t i = 0; i < 10; ++i) _film.fade(_ones.at(i), 0, 0);
     _film.move(ten, tensPlace(_tens.size()), 1);
     _film.wait(1);
   }
