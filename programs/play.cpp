@@ -4,14 +4,14 @@
 #include <iterator>
 #include <vector>
 
+#include "playing/AskedProgram.hpp"
 #include "playing/Player.hpp"
-#include "start/BeginProgram.hpp"
 
 // play [--content FOLDER] FILE [HANDS]: does with the program what the script says, without a window. FOLDER takes the
 // place of server/content; into the file HANDS it writes where the pointer and the keys were used, and when.
 int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
-  om::Player player(om::beginProgram, std::cout);
+  om::Player player(om::beginAskedProgram, std::cout);
   if (words.size() > 1 && words.front() == "--content") {
     player.contentFolder = words[1];
     words.erase(words.begin(), words.begin() + 2);

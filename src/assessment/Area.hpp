@@ -10,11 +10,14 @@ inline constexpr double HEIGHT = 708;
 inline constexpr double BORDER = 40;  // left, right and at the foot
 inline constexpr double TOP = 76;
 inline constexpr double TEXT_WIDTH = WIDTH - 2 * BORDER;
+inline constexpr double PASSAGE_SHARE = 0.63;  // of that width, for a text beside a question
 inline constexpr double GAP = 30;
 inline constexpr double LEAST_GAP = 15;
 inline constexpr double LARGEST_GAP = 80;
 inline constexpr double WELL = 230;            // height of the band that holds answers to pick from
 inline constexpr Rect NEXT{918, 628, 96, 72};  // the button; above every question
-inline constexpr double ABOVE_NEXT = 620;      // foot of what would lie under it otherwise
+inline constexpr Point PASSAGE{20, TOP};
+inline constexpr Rect BESIDE_PASSAGE{680, TOP, 302, HEIGHT - BORDER - TOP};
+inline constexpr double ABOVE_NEXT = 620;  // foot of what would lie under it otherwise
 
 }  // namespace om::assessment::area

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "assessment/listUI/passage.hpp"
 #include "platform/display/Sprite.hpp"
 
 namespace om {
@@ -33,6 +34,8 @@ class EngineHost {
   [[nodiscard]] virtual Ref<Image> picture(const std::string& file) const = 0;
   // Reading items are set in a serif face, and some kinds of questions speak in another order there.
   [[nodiscard]] virtual bool isReading() const = 0;
+  // A text to read beside the question. It stays for the items that share it: then the one that is there is returned.
+  virtual Ref<passage> createPassage(const std::string& text, const PassageStyle& style) = 0;
 
   // --- Narration. One at a time: whatever begins ends the one before, silently. ---
 

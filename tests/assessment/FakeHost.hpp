@@ -36,6 +36,9 @@ class FakeHost : public EngineHost {
     return found == pictures.end() ? nullptr : found->second;
   }
   [[nodiscard]] bool isReading() const override { return reading; }
+  Ref<passage> createPassage(const std::string& text, const PassageStyle& style) override {
+    return make<passage>(text, style);
+  }
   void addNarrated(Narrated narrated) override {
     if (!narrated.file.empty()) narrations.push_back(std::move(narrated));
   }

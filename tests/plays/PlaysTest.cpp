@@ -6,8 +6,8 @@
 #include <iterator>
 #include <sstream>
 
+#include "playing/AskedProgram.hpp"
 #include "playing/Player.hpp"
-#include "start/BeginProgram.hpp"
 
 namespace om {
 namespace {
@@ -28,7 +28,7 @@ TEST_P(PlaysTest, GoesAsWritten) {
   std::ifstream file("tests/plays/" + GetParam() + ".play");
   const std::string text{std::istreambuf_iterator<char>(file), {}};
   std::ostringstream output;
-  Player player(beginProgram, output);
+  Player player(beginAskedProgram, output);
   EXPECT_TRUE(player.play(Script::read(text))) << output.str();
 }
 
@@ -41,7 +41,7 @@ TEST(PlayerTest, OffersTheTasksOfAnotherFolder) {
       << R"({"7": {"representation": "bars", "taskType": "5", "sliderType": "bars", "sliderContents": ["1s"],
                    "taskArray": [["2", "+", "3", "=", "5"]], "displayArray": [{"bars": [4]}]}})";
   std::ostringstream output;
-  Player player(beginProgram, output);
+  Player player(beginAskedProgram, output);
   player.contentFolder = folder;
   EXPECT_TRUE(player.play(Script::read("start taskID=7\nawait shown blank 1\nawait shown tray 5"))) << output.str();
 }

@@ -34,6 +34,7 @@ class ItemCycle : public Sprite, public EngineHost {
   ItemCycle(const Item& item, ItemSurroundings around, const QuestionMaker& makeQuestion);
 
   std::function<void(double fraction)> loading;
+  std::function<Ref<passage>(const std::string& text, const PassageStyle& style)> passageWanted;
   std::function<void()> shown;                              // its files are there, or it tells of one that is not
   std::function<void()> skipped;                            // told before `answered`
   std::function<void(const std::string& answer)> answered;  // it is out of sight
@@ -45,6 +46,9 @@ class ItemCycle : public Sprite, public EngineHost {
 
   [[nodiscard]] Ref<Image> picture(const std::string& file) const override { return _files.picture(file); }
   [[nodiscard]] bool isReading() const override { return _around.reading; }
+  Ref<passage> createPassage(const std::string& text, const PassageStyle& style) override {
+    return passageWanted(text, style);
+  }
 
   void addNarrated(Narrated narrated) override { _audio.add(std::move(narrated)); }
   void showNarrated() override { _audio.show(); }

@@ -149,9 +149,15 @@ void QuentaEngine::showItem(const Item& item) {
   _item = make<ItemCycle>(item, surroundings(item), _makeQuestion);
   if (!_item->canBeShown()) return fail(failureText("qType " + item.text("qType"), item.text("questionID")));
   _session->begin(item);
+  meetSharedItems(item);
   place(_item);
+  if (_passage) place(_passage);
   _item->loading = [this](double fraction) { showLoading(fraction); };
-  _item->shown = [this] { _meter->hide(); };
+  _item->passageWanted = [this](const auto& text, const auto& style) { return createPassage(text, style); };
+  _item->shown = [this] {
+    _meter->hide();
+    if (!_passageWanted) mDisposePassage();
+  };
   _item->skipped = [this] { ++_skipped; };
   _item->answered = [this, item](const std::string& answer) {
     if (_previews) return showScore(item, answer);
@@ -181,6 +187,30 @@ bool QuentaEngine::narrates(const Item& item, bool reading) const {
   return isYoung(_parameters.userGrade);
 }
 
+void QuentaEngine::meetSharedItems(const Item& item) {
+  _passageWanted = false;
+  if (item.text("sharedItems") != _sharedItems) {
+    mDisposePassage();
+    _sharedItems = item.text("sharedItems");
+    _sharedItemsGiven = 0;
+  }
+  ++_sharedItemsGiven;
+}
+
+Ref<passage> QuentaEngine::createPassage(const std::string& text, const PassageStyle& style) {
+  _passageWanted = true;
+  if (!_passage) _passage = place(make<passage>(text, style));
+  return _passage;
+}
+
+void QuentaEngine::destroyPassageIfNecessary() {
+  if (_sharedItemsGiven >= quentaTools::splitList(_sharedItems).size()) mDisposePassage();
+}
+
+void QuentaEngine::mDisposePassage() {
+  if (_passage) std::exchange(_passage, nullptr)->leave();
+}
+
 void QuentaEngine::recordAnswer(const std::string& answer) {
   Fields fields = request("mRecordQuestion");
   fields.merge(_session->record(answer));
@@ -189,6 +219,7 @@ void QuentaEngine::recordAnswer(const std::string& answer) {
   std::exchange(_item, nullptr)->leave();
   _server->ask(fields, AssessmentServer::forRecord(standsAlone()),
                [this](const Fields& reply) { return onItem(reply); });
+  destroyPassageIfNecessary();
 }
 
 void QuentaEngine::showScore(const Item& item, const std::string& answer) {
@@ -197,6 +228,7 @@ void QuentaEngine::showScore(const Item& item, const std::string& answer) {
 }
 
 void QuentaEngine::finishTest() {
+  mDisposePassage();
   if (!_session->isScreener() || _screened) return displayAssessOver();
   _screened = true;
   startTestingEvent();

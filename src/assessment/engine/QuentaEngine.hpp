@@ -50,6 +50,10 @@ class QuentaEngine : public Sprite {
   void giveOrientation(const Fields& firstItem);
   bool onItem(const Fields& reply);
   void showItem(const Item& item);
+  void meetSharedItems(const Item& item);
+  Ref<passage> createPassage(const std::string& text, const PassageStyle& style);
+  void destroyPassageIfNecessary();
+  void mDisposePassage();
   void recordAnswer(const std::string& answer);
   void showScore(const Item& item, const std::string& answer);
   void finishTest();
@@ -79,6 +83,10 @@ class QuentaEngine : public Sprite {
   bool _ended = false;
   int _skipped = 0;
   int _sharing = 0;  // items so far that share a passage with others
+  Ref<passage> _passage;
+  bool _passageWanted = false;  // by the item that shows
+  std::string _sharedItems;     // who share it
+  std::size_t _sharedItemsGiven = 0;
 };
 
 }  // namespace om::assessment

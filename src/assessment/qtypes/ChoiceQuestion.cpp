@@ -15,7 +15,10 @@ namespace {
 
 constexpr double SPEAKER = 16;  // as far as a speaker on the lower edge reaches into its card
 constexpr double LEAST_READING_SIZE = 22;
-constexpr std::size_t LONG_TEXT = 34;        // letters; from there on texts begin at the left
+constexpr double BESIDE_PASSAGE = 84;  // height of a card
+constexpr double MOST_BESIDE_PASSAGE = 28;
+constexpr std::size_t LONG_TEXT = 34;  // letters; from there on texts begin at the left
+constexpr std::size_t LONG_BESIDE_PASSAGE = 20;
 constexpr std::size_t FRACTION_LENGTH = 10;  // letters for which a short text with fractions counts
 
 }  // namespace
@@ -58,11 +61,16 @@ void ChoiceQuestion::dressCards(const CardRules& rules) {
   const std::size_t longest = longestText();
   Card forText = choiceCard(std::max<std::size_t>(longest, 1), _cards.size(), rules.underPicture);
   Card forPicture = choiceCard(0, _cards.size(), rules.underPicture);
+  if (hasPassage()) {
+    forText.width = room().width;
+    forText.height = BESIDE_PASSAGE;
+  }
   forText.speaker = forPicture.speaker = cardsSpeak() ? SPEAKER : 0;
 
   const auto all = texts();
   const auto isMarkedUp = [](const std::string& text) { return kindOf(text) == TextKind::Marked; };
-  const bool atLeft = longest > LONG_TEXT && std::none_of(all.begin(), all.end(), isMarkedUp);
+  const bool atLeft =
+      longest > (hasPassage() ? LONG_BESIDE_PASSAGE : LONG_TEXT) && std::none_of(all.begin(), all.end(), isMarkedUp);
   ItemTextStyle style = textStyle(textSize());
   style.width = forText.width * forText.share;
   style.size = fittingSize(all, style, forText.height * forText.share - forText.speaker);
@@ -119,11 +127,12 @@ double ChoiceQuestion::textSize() const {
 
 double ChoiceQuestion::readingSize() const {
   double size = quentaTools::getFontSizePassage(toLetters(questionText()).size());
-  const std::string& shown = item().text("qImg");
+  const std::string& shown = shownContent();
   if (!shown.empty() && !isPicture(shown)) {
     size = std::min(size, quentaTools::getFontSizePassage(toLetters(shown).size()));
   }
   if (longestText() > 0) size = std::min(size, quentaTools::getFontSizeChoiceArea(longestText()));
+  if (hasPassage()) size = std::min(size, MOST_BESIDE_PASSAGE);
   return std::max(size, LEAST_READING_SIZE);
 }
 

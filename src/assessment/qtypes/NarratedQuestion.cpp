@@ -1,7 +1,9 @@
 #include "assessment/qtypes/NarratedQuestion.hpp"
 
 #include "assessment/qtypes/FittingText.hpp"
+#include "assessment/quentaUI/quentaTools.hpp"
 #include "platform/pictures/Picture.hpp"
+#include "platform/text/Utf8.hpp"
 
 namespace om::assessment {
 
@@ -33,7 +35,7 @@ const std::string& NarratedQuestion::questionText() const {
 }
 
 ItemTextStyle NarratedQuestion::textStyle(double size) const {
-  return {.size = size, .width = area::TEXT_WIDTH, .reading = host().isReading()};
+  return {.size = size, .width = _room.width, .reading = host().isReading()};
 }
 
 std::vector<std::string> NarratedQuestion::picturesIn(const std::vector<std::string>& fields) const {
@@ -52,6 +54,23 @@ Ref<Sprite> NarratedQuestion::picture(const std::string& file) const {
 void NarratedQuestion::takeRoom(double height) {
   _room.y += height;
   _room.height -= height;
+}
+
+bool NarratedQuestion::hasPassage() const {
+  return host().isReading() && quentaTools::isPassageHTML(item().text("qImg"));
+}
+
+const std::string& NarratedQuestion::shownContent() const {
+  static const std::string NOTHING;
+  return hasPassage() ? NOTHING : item().text("qImg");
+}
+
+void NarratedQuestion::openPassage() {
+  if (!hasPassage()) return;
+  const std::string& text = item().text("qImg");
+  const auto pane = host().createPassage(text, {.size = quentaTools::getFontSizePassage(toLetters(text).size())});
+  pane->setPosition(area::PASSAGE);
+  _room = area::BESIDE_PASSAGE;
 }
 
 void NarratedQuestion::addIntroduction() {

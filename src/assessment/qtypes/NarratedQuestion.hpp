@@ -31,11 +31,17 @@ class NarratedQuestion : public QuestionType {
   [[nodiscard]] std::vector<std::string> picturesIn(const std::vector<std::string>& fields) const;
   [[nodiscard]] Ref<Sprite> picture(const std::string& file) const;  // an empty sprite when it is missing
 
+  // A passage stands at the left, and what is added from now on beside it.
+  void openPassage();
+  [[nodiscard]] bool hasPassage() const;
+  // The item's "qImg": a picture or a text under the question, unless it is the passage.
+  [[nodiscard]] const std::string& shownContent() const;
+
   // From the top down. An introduction has only a speaker; where the item has none, nothing is added.
   void addIntroduction();
   Ref<ItemText> addQuestion(const std::string& text, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
   [[nodiscard]] const Rect& room() const { return _room; }  // beneath what was added
-  // The item's "qImg": a file, or a text in place of a picture. It still needs its place.
+  // A file, or a text in place of a picture. It still needs its place.
   ShownPicture addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
 
  private:

@@ -24,11 +24,12 @@ std::vector<std::string> qtype1::pictures() const {
 }
 
 void qtype1::build() {
+  openPassage();
   addIntroduction();
   const bool reading = host().isReading();
   const double above = room().y;
   addQuestion(questionText(), textStyle(reading ? readingSize() : quentaTools::QUESTION_SIZE));
-  const std::string& shown = item().text("qImg");
+  const std::string& shown = shownContent();
   auto picture = addPicture(shown, textStyle(reading ? readingSize() : PICTURE_TEXT),
                             isPicture(shown) ? Speaker::WithAnswers : Speaker::AtOnce);
   if (isPicture(shown)) picture.tallest = TALLEST_PICTURE - (room().y - above) / 2;

@@ -20,16 +20,17 @@ constexpr Point PICTURE_BLANK{180, 80};  // for answers that are pictures
 }  // namespace
 
 void qtype2::build() {
-  const std::string& shown = item().text("qImg");
+  const std::string& shown = shownContent();
   const bool inQuestion = hasBlank(questionText()) || shown.empty();
   const bool inText = !inQuestion && !isPicture(shown);
   const bool writes = host().isReading() && (inQuestion || inText) && !answersArePictures();
   const auto style = [&](double size, bool blank) {
     ItemTextStyle made = textStyle(host().isReading() ? readingSize() : size);
     if (blank) made.blank = blankSize(made.size);
-    if (writes) made.width = SENTENCE;
+    if (writes) made.width = std::min(SENTENCE, room().width);
     return made;
   };
+  openPassage();
   addIntroduction();
   const auto question = addQuestion(inQuestion ? withBlank(questionText()) : questionText(),
                                     style(quentaTools::QUESTION_SIZE, inQuestion), Speaker::WithAnswers);
@@ -57,7 +58,7 @@ void qtype2::write(const std::string& words) {
   std::string text = _sentence;
   text.replace(text.find(BLANK), std::string(BLANK).size(), words);
   ItemTextStyle style = textStyle(readingSize());
-  style.width = SENTENCE;
+  style.width = std::min(SENTENCE, room().width);
   _place->removeAll();
   _place->add(make<ItemText>(text, style));
 }

@@ -21,10 +21,11 @@ std::vector<std::string> qtype8::sounds() const {
 
 void qtype8::build() {
   const double size = quentaTools::QUESTION_SIZE * (toLetters(questionText()).size() > LONG_QUESTION ? 0.75 : 1);
+  openPassage();
   addIntroduction();
   addQuestion(questionText(), textStyle(size));
-  addCards({.underPicture = !item().text("qImg").empty(), .wait = false});
-  const std::string& shown = item().text("qImg");
+  addCards({.underPicture = !shownContent().empty(), .wait = false});
+  const std::string& shown = shownContent();
   auto picture =
       addPicture(shown, textStyle(host().isReading() ? quentaTools::getFontSizePassage(toLetters(shown).size())
                                                      : quentaTools::getFontSize(longestText())));

@@ -102,7 +102,7 @@ ItemPieces::Built ItemPieces::run(const std::string& text, double factor, bool i
                                                   .italic = italic,
                                                   .reading = _style.reading});
   // What is centred or laid out measures by its lines.
-  field->setFieldWidth(field->lines() <= 1 ? 0 : std::min(_style.width, cut(field->textWidth()) + NUDGE));
+  field->setFieldWidth(field->lines() <= 1 ? 0 : std::min(_style.width, cut(field->textWidth() + 1) + NUDGE));
   const double nudge = quentaTools::isPassageHTML(text) ? 30 : NUDGE;
   return {field, cut(field->textWidth() + nudge), cut(field->height())};
 }

@@ -10,6 +10,7 @@ namespace {
 const std::string STANDARD = "OpenSans";
 // It has far more signs than the others: what they lack is taken from it.
 const std::string SERIF = "fonts/DejaVuSerif-Regular.ttf";
+const std::string BOLD_SERIF = "fonts/DejaVuSerif-Bold.ttf";
 constexpr std::array SERIF_NAMES{"Palatino", "BookAntiqua", "DejaVuSerif"};
 
 // A name may come from marked-up text: nothing but letters and digits gets into the path.
@@ -28,7 +29,8 @@ const Font& Fonts::find(const std::string& name, bool bold, bool italic) {
   const auto path = [&style](const std::string& family) { return "fonts/" + family + "-" + style + ".ttf"; };
 
   const std::string family = fileName(name);
-  if (std::find(SERIF_NAMES.begin(), SERIF_NAMES.end(), family) != SERIF_NAMES.end()) return read(SERIF);
+  if (std::find(SERIF_NAMES.begin(), SERIF_NAMES.end(), family) != SERIF_NAMES.end())
+    return read(bold ? BOLD_SERIF : SERIF);
   const std::string file = path(family);
   return read(_fonts.contains(file) || _resources->has(file) ? file : path(STANDARD));
 }

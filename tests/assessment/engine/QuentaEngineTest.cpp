@@ -148,6 +148,33 @@ TEST_F(QuentaEngineTest, APilotItemTellsNothingOfThePupil) {
   EXPECT_EQ(toNumber(asked[1]["currLoc"]), 0);
 }
 
+// Three items share a story, then two another one, of which the first is left out; the last one has a story for itself.
+TEST_F(QuentaEngineTest, AStoryStaysForTheItemsThatShareIt) {
+  const std::string first = "&story=Once&sharedItems=1,2,3";
+  const std::string second = "&story=Then&sharedItems=4,5";
+  replies = {"testEventID=1&pastItems=&" + item(1, first),
+             item(2, first),
+             item(3, first),
+             item(5, second),
+             item(6),
+             item(7, "&story=Last"),
+             ""};
+  start();
+  pressGreenButton();
+  const auto story = question->story;
+  std::vector<std::string> shown;
+  const auto look = [&] {
+    const auto pane = engine->find<passage>("passage");
+    shown.push_back(pane ? pane->getScrollPaneTextField()->text() : "");
+  };
+  for (int i = 0; i < 6; ++i) {
+    look();
+    answerWith("a");
+  }
+  look();
+  EXPECT_EQ(shown, (std::vector<std::string>{"Once", "Once", "Once", "Then", "", "Last", ""}));
+}
+
 TEST_F(QuentaEngineTest, SaysWhyItCantGoOnAndCloses) {
   const std::pair<std::string, std::string> cases[] = {{"eventStatus=error", "attempting to load the next item"},
                                                        {"eventStatus=47&questionID=5003", "Error Code:47 ...5003"},

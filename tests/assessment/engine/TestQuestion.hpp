@@ -17,6 +17,7 @@ class TestQuestion : public QuestionType {
   std::string given;  // empty: not answered yet
   std::vector<std::string> told;
   bool carrying = false;
+  Ref<passage> story;
 
   [[nodiscard]] std::vector<std::string> pictures() const override { return {item().text("picture")}; }
   void build() override {
@@ -24,6 +25,7 @@ class TestQuestion : public QuestionType {
     text->graphics().rect({0, 0, 100, 40}, fill(0));
     text->setPosition(100, 100);
     host().addNarrated({.object = text, .file = item().text("narAud"), .label = "narAud"});
+    if (item().has("story")) story = host().createPassage(item().text("story"), {});
     told.emplace_back(host().picture(item().text("picture")) ? "built with its picture" : "built");
   }
   void begin() override {

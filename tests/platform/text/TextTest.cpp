@@ -230,11 +230,12 @@ TEST_F(TextTest, CaretBlinksOnlyInFocus) {
 }
 
 TEST_F(TextTest, SerifsAndRareSignsHaveAFaceOfTheirOwn) {
-  const auto widthIn = [this](const std::string& font, const std::string& text) {
-    return stage.add(make<Text>(text, TextFormat{.font = font, .size = EM}))->textWidth();
+  const auto widthIn = [this](const std::string& font, const std::string& text, bool bold = false) {
+    return stage.add(make<Text>(text, TextFormat{.font = font, .size = EM, .bold = bold}))->textWidth();
   };
   EXPECT_NE(widthIn("Palatino", "Winter"), widthIn("Open Sans", "Winter"));
   EXPECT_EQ(widthIn("Book Antiqua", "Winter"), widthIn("Palatino", "Winter"));
+  EXPECT_GT(widthIn("Palatino", "Winter", true), widthIn("Palatino", "Winter"));
   EXPECT_GT(widthIn("Open Sans", "●"), 0.7 * EM) << "a box is 0.6 wide";
 }
 
