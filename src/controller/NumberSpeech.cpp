@@ -54,7 +54,7 @@ std::vector<std::string> of(const std::string& text, bool closing, Style style) 
 
   if (amount->rest() == 0) return digits(numberText(amount->wholes()), closing);
   const Amount rest{amount->rest(), amount->denominator, Amount::Form::Fraction};
-  const Files below = fraction(rest, style);
+  Files below = fraction(rest, style);
   if (amount->wholes() == 0) return below;
   Files files = digits(numberText(amount->wholes()), false);
   files.emplace_back("and");

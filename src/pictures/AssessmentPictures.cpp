@@ -69,7 +69,7 @@ void drawGround(Sprite& picture, const std::string& member) {
   setBorder(picture, size, corner);
 }
 
-void drawNumberPad(Sprite& picture, const std::string&) {
+void drawNumberPad(Sprite& picture, const std::string& /*member*/) {
   static const std::array<std::pair<const char*, const char*>, 12> keys = {{{"key1", "1"},
                                                                             {"key2", "2"},
                                                                             {"key3", "3"},
@@ -92,7 +92,8 @@ void drawNumberPad(Sprite& picture, const std::string&) {
     const auto button = picture.add(make<Picture>(std::string("assets.ui.mastery.Key") + key));
     button->setName(name);
     button->setScale(SCALE);
-    button->setPosition(FIRST.x + index % COLUMNS * STEP.x, FIRST.y + index / COLUMNS * STEP.y);
+    const int row = index / COLUMNS;
+    button->setPosition(FIRST.x + index % COLUMNS * STEP.x, FIRST.y + row * STEP.y);
     ++index;
   }
 }

@@ -60,7 +60,7 @@ class WindowLayersTest : public WindowTest, public ::testing::WithParamInterface
   [[nodiscard]] unsigned colourAt(int x, int y) const {
     if (window.plain()) {
       const auto picture = window.picture();
-      return picture->pixels()[static_cast<std::size_t>(y * picture->width() + x)] & 0xFFFFFFU;
+      return picture->pixels()[static_cast<std::size_t>(y) * picture->width() + x] & 0xFFFFFFU;
     }
     std::array<unsigned char, 4> pixel = {};
     glReadPixels(x, window.pixels().height - 1 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());

@@ -72,8 +72,10 @@ TEST_P(AnswersTest, ReachTheServerWithTheirScores) {
     if (shows("Skip")) hand.press("Skip");
     run(1);
     // These are tried out: whatever is worth something counts as right.
-    play("expect call mRecordQuestion questionID=" + id + " \"answer=" + answer +
-         "\" score=" + (toNumber(score) > 0 ? "1" : "0") + " times 1");
+    std::ostringstream call;
+    call << "expect call mRecordQuestion questionID=" << id << " \"answer=" << answer
+         << "\" score=" << (toNumber(score) > 0 ? 1 : 0) << " times 1";
+    play(call.str());
     if (HasFailure()) return;
   }
 }

@@ -179,8 +179,11 @@ class ItemSolver {
       _run(i == 0 ? 0.5 : 1.4);  // it fades in for a second; the first one has shown for another
       if (_way != Way::Right && i == 0) {
         const auto offered = assessment::quentaTools::splitList(text("userentry"));
-        value = picks ? *std::find_if(offered.begin(), offered.end(), [&](const auto& each) { return each != keys[0]; })
-                      : value + "1";
+        if (picks) {
+          value = *std::find_if(offered.begin(), offered.end(), [&](const auto& each) { return each != keys[0]; });
+        } else {
+          value += "1";
+        }
       } else if (_way != Way::Right && i + 1 == keys.size()) {
         _run(late);
         seconds += late;

@@ -15,14 +15,14 @@ class AssessmentServer : public Owner {
 
   // How one kind of request waits for its answer, and what the pupil reads meanwhile.
   struct Patience {
-    double retryAfter;     // seconds from a failure
-    double answersWithin;  // seconds
-    bool insists;          // silence is no failure: it is asked again, without end
-    std::string (*waiting)(int failures);
-    const char* lineFailed;  // after all retries
-    const char* statusFailed;
-    const char* refused;    // the address may not be asked
-    bool uncached = false;  // tells everybody on the way to keep nothing
+    double retryAfter = 0;     // seconds from a failure
+    double answersWithin = 0;  // seconds
+    bool insists = false;      // silence is no failure: it is asked again, without end
+    std::string (*waiting)(int failures) = nullptr;
+    const char* lineFailed = "";  // after all retries
+    const char* statusFailed = "";
+    const char* refused = "";  // the address may not be asked
+    bool uncached = false;     // tells everybody on the way to keep nothing
   };
   [[nodiscard]] static Patience forStart(bool standAlone);
   [[nodiscard]] static Patience forRecord(bool standAlone);

@@ -276,7 +276,7 @@ void QuentaEngine::showLoading(double fraction) {
 void QuentaEngine::tell(const std::string& text, std::function<void()> then) {
   _meter->hide();
   if (_dialog) _dialog->leave();
-  _dialog = add(make<quentaDialog>(text, quentaDialog::Type::OK, [this, then](quentaDialog::Answer) {
+  _dialog = add(make<quentaDialog>(text, quentaDialog::Type::OK, [this, then = std::move(then)](quentaDialog::Answer) {
     _dialog = nullptr;
     if (then) then();
   }));

@@ -102,8 +102,9 @@ int centerInArea(const std::vector<Ref<Sprite>>& objects, const Rect& room, cons
   for (std::size_t i = 0; i < objects.size(); ++i) {
     Sprite& object = *objects[i];
     if (rules.shrinks) object.setScale(scale);
+    const std::size_t line = i / columns;
     const double x = first.x + static_cast<double>(i % columns) * (across.size + across.gap);
-    const double y = first.y + static_cast<double>(i / columns) * (down.size + down.gap);
+    const double y = first.y + static_cast<double>(line) * (down.size + down.gap);
     object.setPosition(x + (across.size - object.width()) / 2, y + (down.size - object.height()) / 2);
   }
   return static_cast<int>(columns);

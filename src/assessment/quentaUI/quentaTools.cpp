@@ -72,13 +72,13 @@ bool isPassageHTML(std::string_view text) {
 Ref<Text> makeText(const std::string& text, const TextStyle& style) {
   const bool passage = isPassageHTML(text);
   const bool serif = style.reading || passage;
-  const auto field = make<Text>("", TextFormat{.font = serif ? READING_FACE : TextFormat().font,
-                                               .size = style.size,
-                                               .colour = passage ? INK : style.colour,
-                                               .bold = !serif,
-                                               .italic = style.italic && !passage,
-                                               .align = passage ? Align::Left : style.align,
-                                               .leading = passage ? 0 : style.leading});
+  auto field = make<Text>("", TextFormat{.font = serif ? READING_FACE : TextFormat().font,
+                                         .size = style.size,
+                                         .colour = passage ? INK : style.colour,
+                                         .bold = !serif,
+                                         .italic = style.italic && !passage,
+                                         .align = passage ? Align::Left : style.align,
+                                         .leading = passage ? 0 : style.leading});
   if (passage) {
     std::string markup = text;
     markup.erase(std::remove_if(markup.begin(), markup.end(), [](char each) { return each == '\r' || each == '\n'; }),

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "controller/NumberSpeech.hpp"
 #include "platform/Platform.hpp"
 #include "platform/network/Json.hpp"
 #include "utils/GeneralUtil.hpp"
@@ -51,10 +52,8 @@ std::vector<std::string> words(const MasteryQuestion& question, std::size_t posi
   const bool last = position + 1 == question.taskArray.size();
   if (GeneralUtil::contains(question.displayArray, position)) return {last ? "post_whatNumber" : "pre_whatNumber"};
   if (StringUtil::isSign(token)) return {token == "÷" ? "dividedBy" : StringUtil::sign(token)};
-  std::vector<std::string> files;
-  for (const auto& part : StringUtil::separate(token, 2)) {
-    if (part != "." && part != "f") files.push_back("pre_" + part);
-  }
+  auto files = NumberSpeech::of(token);
+  std::erase_if(files, [](const auto& file) { return file == "point" || file == "f"; });
   return files;
 }
 

@@ -140,7 +140,7 @@ TEST_P(QuestionLayoutTest, NothingOverlapsOrIsCutOff) {
   for (int round = 0; round < 150 && !HasFailure(); ++round) {
     const auto fields = makeItem(GetParam());
     std::string about;
-    for (const auto& [name, value] : fields) about += name + "=" + value + " ";
+    for (const auto& [name, value] : fields) about.append(name).append("=").append(value).append(" ");
     SCOPED_TRACE(about);
     host.narrations.clear();
     show(fields);

@@ -143,10 +143,10 @@ TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
 
 TEST_F(TaskControllerTest, StartsNoTaskThatLacksWhatItsKindNeeds) {
   const struct {
-    const char* representation;
-    const char* type;
-    const char* sentence;
-    const char* rows;
+    const char* representation = "";
+    const char* type = "";
+    const char* sentence = "";
+    const char* rows = "";
     const char* orient = "h";
   } cases[] = {
       {"cards", "6", R"(["3","+","4","=","7"])", R"([{"numbers":[4]}])"},

@@ -89,7 +89,7 @@ void FractionItemController::layOut() {
 
 std::string FractionItemController::written() const {
   if (!completeFill()) return "";
-  const std::string wholes = _hasWhole ? whole()->written() : "";
+  std::string wholes = _hasWhole ? whole()->written() : "";
   if (!_vinculum) return wholes;
   return wholes + (_hasWhole ? " " : "") + _marked->written() + "/" + _parts.back()->written();
 }

@@ -10,7 +10,7 @@ namespace {
 class FractionItemTest : public ItemsTest {
  public:
   Ref<FractionItemController> blank(const std::vector<std::string>& answers, const FractionBlanks& blanks = {}) {
-    const auto item = row->add(make<FractionItemController>("numbers", answers, ItemOptions{.isFill = true}, blanks));
+    auto item = row->add(make<FractionItemController>("numbers", answers, ItemOptions{.isFill = true}, blanks));
     item->setPosition(300, 200);
     return item;
   }
@@ -124,8 +124,8 @@ TEST_F(FractionItemTest, AGivenCanBeWrittenAnew) {
 
 class NumbersGroupTest : public ItemsTest {
  public:
-  Ref<VerticalNumbersGroupController> addGroup(const std::string& value, NumbersGroupOptions options = {}) {
-    const auto group = row->add(make<VerticalNumbersGroupController>("numbers", std::vector{value}, options));
+  Ref<VerticalNumbersGroupController> addGroup(const std::string& value, const NumbersGroupOptions& options = {}) {
+    auto group = row->add(make<VerticalNumbersGroupController>("numbers", std::vector{value}, options));
     group->setPosition(300, 200);
     return group;
   }

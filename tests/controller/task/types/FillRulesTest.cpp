@@ -121,8 +121,8 @@ TEST(FillRulesTest, AddsDecimalsInAColumn) {
 
 TEST(FillRulesTest, FindsTheDigitsStillToCome) {
   const struct {
-    const char* answer;
-    const char* value;
+    const char* answer = "";
+    const char* value = "";
     FillRules::MissingDigits missing;
   } cases[] = {{"34", "30", {1, 1}},   {"34", "34", {}},       {"305", "300", {1, 1}}, {"340", "300", {2, 1}},
                {"345", "300", {2, 2}}, {"345", "340", {1, 1}}, {"345", "305", {2, 1}}, {"345", "40", {1, 1}},

@@ -76,7 +76,7 @@ std::vector<Named> decimal(const std::string& number) {
 std::vector<std::string> powerOfTen(double multiplier, bool division, bool numbers) {
   const bool below = multiplier < 1;
   const double factor = below ? 1 / multiplier : multiplier;
-  return {numbers ? "eachNumberMustBe" : "eachDotMustBe", "pre_" + numberText(roundHalfUp(factor)),
+  return {numbers ? "eachNumberMustBe" : "eachDotMustBe", NumberSpeech::of(numberText(roundHalfUp(factor))).front(),
           division == below ? "timesMore" : "timesLess"};
 }
 

@@ -34,7 +34,7 @@ class Piles {
   Unit take(std::size_t column) {
     Units& units = at(column);
     const auto taken = units.front().item == ABOVE ? units.begin() : std::prev(units.end());
-    const Unit unit = *taken;
+    Unit unit = *taken;
     units.erase(taken);
     return unit;
   }

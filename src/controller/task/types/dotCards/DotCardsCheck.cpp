@@ -116,6 +116,7 @@ Ref<Dot> DotCardsController::dotOf(const DotProof::Unit& unit) const {
 
 std::vector<Ref<Dot>> DotCardsController::dotsOf(const std::vector<DotProof::Unit>& units) const {
   std::vector<Ref<Dot>> dots;
+  dots.reserve(units.size());
   for (const auto& unit : units) dots.push_back(dotOf(unit));
   return dots;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 
 #include "controller/task/types/dotCards/SentenceColumn.hpp"
 
@@ -12,7 +13,7 @@ class StruckDigits {
  public:
   static constexpr double SECONDS = 2;  // until what is left is seen
 
-  explicit StruckDigits(const SentenceColumn& column) : _column(column) {}
+  explicit StruckDigits(SentenceColumn column) : _column(std::move(column)) {}
 
   void strikeOut(Place place, int left);
   void restore(Place place);

@@ -75,7 +75,7 @@ void WrittenMethod::lowerAnswers() {
 }
 
 WrittenMethod::Item WrittenMethod::addItem(Side& side, const std::string& value) {
-  const auto item = side.column.row()->add(make<TypeItemController>(side.column.kind(), std::vector{value}));
+  auto item = side.column.row()->add(make<TypeItemController>(side.column.kind(), std::vector{value}));
   item->setScale(side.column.scale());
   return item;
 }
@@ -158,7 +158,7 @@ void WrittenMethod::settle(const columnMethod::Column& column) {
   replace(numbers, total, std::to_string(column.total - 10 * column.carried));
   total->setX(numbers.column.middleOf(column.place) - shownWidth(*total) / 2);
   if (column.carried > 0) replace(numbers, numbers.above.at(next(column.place, 1)), std::to_string(column.carried));
-  if (column.place != Place::Ones || numbers.totals.count(Place::Tenths) == 0) return;
+  if (column.place != Place::Ones || !numbers.totals.contains(Place::Tenths)) return;
   constexpr double GAP = 3;
   constexpr double POINT_RISE = 14;
   const auto point = numbers.column.row()->add(make<DecimalPointView>());

@@ -85,8 +85,9 @@ Sequence FractionOfWholeController::checkSentence() {
   const auto [painted, parts] = fraction();
   const auto all = Spoken::number(_terms[WHOLE].values.front(), {bar->getEndLabels().back()});
   const SoundCue pause{.pause = look().pause};
-  const std::vector<Spoken> groups = {
-      {"theWholeIs"}, pause, all, {"theNumberOfGroupsIs"}, pause, {"pre_" + numberText(parts)}, {"theSizeOfGroupIs"}};
+  const std::vector<Spoken> groups = {{"theWholeIs"},          pause, all,
+                                      {"theNumberOfGroupsIs"}, pause, Spoken::number(numberText(parts)),
+                                      {"theSizeOfGroupIs"}};
   co_await speak(*this, groups);
 
   bar->showNumeratorCheckingCircles();

@@ -95,9 +95,12 @@ double FractionsController::speakAmount() { return isMixed() ? speakSentence() :
 double FractionsController::speakEqualParts() {
   const SoundCue pause{.pause = look().pause};
   const int parts = _terms[amount()].answers().front().denominator;
-  return speak(
-      *this,
-      {{"eachGroupHas"}, pause, {"pre_" + numberText(parts), denominatorOf(amount())}, pause, {"equalParts"}, pause});
+  return speak(*this, {{"eachGroupHas"},
+                       pause,
+                       Spoken::number(numberText(parts), denominatorOf(amount())),
+                       pause,
+                       {"equalParts"},
+                       pause});
 }
 
 // --- Hints. ---
@@ -142,10 +145,10 @@ double FractionsController::speakWrongTile() {
   if (inParts) {
     words.emplace_back(isImproper() ? "eachGroupHas" : "theBarIsDivided");
     words.emplace_back(SoundCue{.pause = look().pause});
-    words.emplace_back("pre_" + numberText(parts), shown);
+    words.push_back(Spoken::number(numberText(parts), shown));
     words.emplace_back(isImproper() ? "equalParts" : "partsEnd");
   } else {
-    words.emplace_back("pre_" + numberText(painted), shown);
+    words.push_back(Spoken::number(numberText(painted), shown));
     words.emplace_back(painted == 1 ? "partBarFilled" : "partsBarFilled");
   }
   const double seconds = speak(*this, words);

@@ -262,10 +262,10 @@ double PartsTask::speakAmount() {
   const SoundCue pause{.pause = look().pause};
   return speak(*this, {{improper ? "eachBarHas" : "theBarIsDivided"},
                        pause,
-                       {"pre_" + numberText(parts), denominatorOf(term)},
+                       Spoken::number(numberText(parts), denominatorOf(term)),
                        {improper ? "equalParts" : "partsEnd"},
                        {SoundCue{.pause = 2 * look().pause}},
-                       {"pre_" + numberText(painted), numeratorOf(term)},
+                       Spoken::number(numberText(painted), numeratorOf(term)),
                        pause,
                        {improper       ? "partsBarsFilled"
                         : painted == 1 ? "partBarFilled"

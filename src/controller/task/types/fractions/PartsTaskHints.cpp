@@ -79,14 +79,18 @@ double PartsTask::speakPartsWord() {
   const int parts = _terms[amount()].answers().front().denominator;
   const SoundCue pause{.pause = look().pause};
   const auto word = _partsWord ? std::vector{_partsWord} : denominatorOf(amount());
-  return speak(
-      *this,
-      {{NumberSpeech::partsWord(parts), word}, pause, {"means"}, pause, {"pre_" + numberText(parts)}, {"partsEnd"}});
+  return speak(*this, {{NumberSpeech::partsWord(parts), word},
+                       pause,
+                       {"means"},
+                       pause,
+                       Spoken::number(numberText(parts)),
+                       {"partsEnd"}});
 }
 
 double PartsTask::speakPaintedParts() {
   const int painted = _terms[amount()].answers().front().numerator;
-  return speak(*this, {{"pre_" + numberText(painted), numeratorOf(amount())}, {paintedWord(painted, isImproper())}});
+  return speak(*this,
+               {Spoken::number(numberText(painted), numeratorOf(amount())), {paintedWord(painted, isImproper())}});
 }
 
 // The first one. Its parts are put right at the end; what is to be painted is left to the pupil.
@@ -103,11 +107,11 @@ double PartsTask::speakWrongBar() {
   const auto [painted, parts] = wrong->plan.answerFor(wrong->now());
   if (wrong->plan.isCutRight(wrong->now())) {
     return speak(*this,
-                 {{"pre_" + numberText(painted), with(numeratorOf(term))}, pause, {paintedWord(painted, false)}});
+                 {Spoken::number(numberText(painted), with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
   }
-  const double seconds =
-      speak(*this,
-            {{"theBarIsDivided"}, pause, {"pre_" + numberText(parts), with(denominatorOf(term))}, {"partsEnd"}, pause});
+  const double seconds = speak(
+      *this,
+      {{"theBarIsDivided"}, pause, Spoken::number(numberText(parts), with(denominatorOf(term))), {"partsEnd"}, pause});
   after(seconds, [this, view, parts = parts] {
     view->setDenominator(parts);
     arrange(0);

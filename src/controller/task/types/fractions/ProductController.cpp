@@ -166,7 +166,8 @@ Sequence ProductController::checkSentence() {
   showWholes("improper");
   const auto groups = static_cast<int>(_bars.size()) - 1;
   const SoundCue pause{.pause = look().pause};
-  const std::vector<Spoken> number = {{"theNumberOfGroupsIs"}, pause, {"post_" + numberText(groups), {_groups}}};
+  const std::vector<Spoken> number = {
+      {"theNumberOfGroupsIs"}, pause, Spoken::number(numberText(groups), {_groups}, true)};
   co_await speak(*this, number);
   co_await SEE;
 

@@ -104,7 +104,8 @@ void PlaceCard::makeRoom() {
       const int column = small % IN_A_ROW;
       const int inThisRow = std::min(IN_A_ROW, closed - (small - column));
       const double x = CARD.centre().x + (column - (inThisRow - 1) / 2.0) * ROOM.width * SMALL;
-      const double top = y + small / IN_A_ROW * smallHeight;
+      const int row = small / IN_A_ROW;
+      const double top = y + row * smallHeight;
       dot->moveTo({x, top + ROOM.height * SMALL / 2}, SMALL);
       ++small;
       continue;

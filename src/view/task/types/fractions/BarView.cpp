@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/pictures/Picture.hpp"
 
@@ -32,7 +33,7 @@ void cover(Sprite& area, double width, double height) {
 }  // namespace
 
 BarView::BarView(double width, double height, Numbering numbering)
-    : _numbering(numbering),
+    : _numbering(std::move(numbering)),
       _width(width),
       _height(height),
       _value(make<Sprite>()),

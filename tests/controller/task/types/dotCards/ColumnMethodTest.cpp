@@ -22,7 +22,7 @@ std::string told(const std::vector<std::string>& numbers, bool takesAway) {
     if (empty && text.empty() && column.place < Place::Ones) continue;
     if (!text.empty()) text += ", ";
     for (const auto& loan : column.loans) {
-      text += NAMES.at(static_cast<std::size_t>(static_cast<int>(loan.from) + 3)) + (loan.written ? " " : "* ");
+      text += NAMES.at(static_cast<std::size_t>(loan.from) + 3) + (loan.written ? " " : "* ");
     }
     text += std::to_string(column.total);
     if (column.carried > 0) text += " up " + std::to_string(column.carried);
