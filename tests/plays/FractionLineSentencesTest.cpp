@@ -20,6 +20,7 @@ struct Kind {
   char sign;
   int firstType;
   bool decimals;
+  bool mixed = false;  // 5/4 is written 1 1/4
 };
 void PrintTo(const Kind& kind, std::ostream* to) { *to << kind.name; }
 
@@ -86,8 +87,13 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
     Json tokens = Json::array();
     for (std::size_t i = 0; i < question.numbers.size(); ++i) {
       if (i > 0) tokens.push_back(i == 1 ? std::string(1, GetParam().sign) : "=");
-      tokens.push_back(std::to_string(question.numbers[i]));
-      if (GetParam().sign == 'x' && i == 0) continue;
+      const bool counts = GetParam().sign == 'x' && i == 0;
+      const int wholes = !GetParam().mixed || counts ? 0 : question.numbers[i] / question.parts;
+      const int rest = question.numbers[i] - wholes * question.parts;
+      if (wholes > 0) tokens.push_back(std::to_string(wholes));
+      if (wholes > 0 && rest == 0) continue;
+      tokens.push_back(std::to_string(rest));
+      if (counts) continue;
       tokens.push_back(decimals ? "d" : "f");
       tokens.push_back(std::to_string(question.parts));
     }
@@ -107,13 +113,23 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
     start(ServedTask::ID);
   }
 
+  // Of a number in the sentence, where the wholes of a mixed one have a place of their own.
+  [[nodiscard]] int placeOf(std::size_t asked, const Question& question) const {
+    int place = 0;
+    for (std::size_t i = 0; i < asked; ++i) {
+      const bool isMixed = question.numbers[i] > question.parts && question.numbers[i] % question.parts > 0;
+      place += GetParam().mixed && isMixed && !(GetParam().sign == 'x' && i == 0) ? 3 : 2;
+    }
+    return place;
+  }
+
   // Fills the first blank that shows with an equal amount or a wrong one; whether it is right.
   [[nodiscard]] bool isRight(const Amount& value, int answer, int parts) const { return value.equals({answer, parts}); }
   [[nodiscard]] Amount anyValue(int answer, const Question& question) {
     int number = upTo(0, 1) == 1 ? upTo(1, question.lastTick()) : answer;
-    // A decimal must have the same places to be complete, with another digit at each.
+    // To be complete a decimal must have the same places, with another digit at each, and a mixed number its parts.
     const auto places = [&](int units) { return std::pair(units / question.parts > 0, units % question.parts > 0); };
-    if (GetParam().decimals && places(number) != places(answer)) number = answer;
+    if ((GetParam().decimals || GetParam().mixed) && places(number) != places(answer)) number = answer;
     const int times = GetParam().decimals ? 1 : upTo(1, 3);
     return {number * times, question.parts * times, Amount::Form::Fraction};
   }
@@ -124,7 +140,10 @@ class FractionLineSentencesTest : public testing::TestWithParam<Kind>, public Nu
       if (value.rest() == 0) return {whole};
       return value.wholes() == 0 ? std::vector{tenths} : std::vector{whole, tenths};
     }
-    return {std::to_string(value.numerator), std::to_string(value.denominator)};
+    std::vector<std::string> tiles = {std::to_string(value.numerator), std::to_string(value.denominator)};
+    if (!GetParam().mixed || value.wholes() == 0) return tiles;
+    if (value.rest() == 0) return {std::to_string(value.wholes())};
+    return {std::to_string(value.wholes()), std::to_string(value.rest()), tiles.back()};
   }
   void dropAll(const std::vector<std::string>& tiles) {
     for (std::size_t i = 0; i < tiles.size(); ++i) {
@@ -197,8 +216,8 @@ TEST_P(FractionLineSentencesTest, ValuesAreJudged) {
     const int asked = upTo(GetParam().sign == 'x' ? 1 : 0, 2);
     const int answer = question.numbers[static_cast<std::size_t>(asked)];
     const Amount value = anyValue(answer, question);
-    const Json blank{2 * asked};
-    const Json rows[] = {Json::array({{{"numberLine", blank}}}),
+    const Json blank{placeOf(static_cast<std::size_t>(asked), question)};
+    const Json rows[] = {Json::array({{{"numberLine", Json{2 * asked}}}}),
                          Json::array({{{"numberLine", Json::array()}}, {{"numbers", blank}}}),
                          Json::array({{{"numbers", blank}}, {{"numberLine", Json{-1}}}})};
     ask(question, form, rows[form], tilesOf(value));
@@ -241,9 +260,22 @@ TEST_P(FractionLineSentencesTest, DrawnJumpsAreJudged) {
   }
 }
 
+// A sentence that is kept back, and never shown, keeps no hint back.
+TEST(FractionLineHintsTest, AHiddenSentenceDoesNotStandInTheWayOfHints) {
+  const ServedTask served(Json::parse(R"({"representation": "numberLineFractions", "taskType": "10",
+      "taskArray": [["3", "x", "1", "f", "4", "=", "3", "f", "4"]], "displayArray": [{"numberLine": [4]}, {"numbers": [-1]}],
+      "sliderType": "numbers", "sliderContents": ["1s"], "endPoints": [0, 1], "steps": 5})"));
+  NumberLinePlay pupil(served.folder());
+  pupil.start(ServedTask::ID);
+  for (int hint = 0; hint < 2; ++hint) pupil.play("click 974 105\nwait 15");
+  EXPECT_TRUE(pupil.isDone());
+}
+
 INSTANTIATE_TEST_SUITE_P(All, FractionLineSentencesTest,
                          testing::Values(Kind{"Sums", '+', 4, false}, Kind{"Differences", '-', 7, false},
-                                         Kind{"Products", 'x', 10, false}, Kind{"DecimalSums", '+', 4, true},
+                                         Kind{"Products", 'x', 10, false}, Kind{"MixedSums", '+', 4, false, true},
+                                         Kind{"MixedDifferences", '-', 7, false, true},
+                                         Kind{"MixedProducts", 'x', 10, false, true}, Kind{"DecimalSums", '+', 4, true},
                                          Kind{"DecimalDifferences", '-', 7, true}),
                          [](const auto& kind) { return std::string(kind.param.name); });
 

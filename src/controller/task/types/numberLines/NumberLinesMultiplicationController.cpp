@@ -14,11 +14,11 @@ std::optional<std::vector<Amount>> NumberLinesMultiplicationController::namedVal
 }
 
 NumberLinesMultiplicationController::Story NumberLinesMultiplicationController::labelledStory() const {
-  constexpr double PAUSE = 0.25;
+  const double pause = writesFractions() ? 1 : 0.25;
   return {{.number = 0},
-          {.word = "JumpsOf", .pause = PAUSE},
-          {.number = 1, .pause = PAUSE},
-          {.word = "equal", .pause = PAUSE},
+          {.word = "JumpsOf", .pause = pause},
+          {.number = 1, .pause = pause},
+          {.word = "equal", .pause = pause},
           {.number = 2}};
 }
 
