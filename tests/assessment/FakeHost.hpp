@@ -17,6 +17,7 @@ class FakeHost : public EngineHost {
  public:
   std::map<std::string, Ref<Image>> pictures;
   bool reading = false;
+  Ref<passage> pane;
   bool speaks = false;  // by itself
   std::vector<Narrated> narrations;
   bool narrationsShown = false;
@@ -37,7 +38,8 @@ class FakeHost : public EngineHost {
   }
   [[nodiscard]] bool isReading() const override { return reading; }
   Ref<passage> createPassage(const std::string& text, const PassageStyle& style) override {
-    return make<passage>(text, style);
+    pane = make<passage>(text, style);
+    return pane;
   }
   void addNarrated(Narrated narrated) override {
     if (!narrated.file.empty()) narrations.push_back(std::move(narrated));

@@ -3,6 +3,8 @@
 #include <sstream>
 
 #include "assessment/quenta.hpp"
+#include "event/AppEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
 #include "platform/display/Stage.hpp"
 #include "playing/Finder.hpp"
 #include "playing/Player.hpp"
@@ -46,6 +48,16 @@ TEST_F(AssessmentTest, EveryKindOfItemCanBePassed) {
   play("signin kim kinds\nserver missing -1 .png\nserver missing 9 Aud.mp3\nawait shown okBtn\nclick okBtn");
   goOnUntil("doneButton");
   EXPECT_TRUE(wasRecorded("21")) << output.str();
+}
+
+TEST_F(AssessmentTest, ErrorsStandAboveAnItemWhichThenGoesOn) {
+  play("signin sam sprint\nawait shown okBtn\nclick okBtn");
+  goOnUntil("nextButton");
+  play("wait 2");
+  GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_ERROR, {.error = "2032", .text = "The line is down."});
+  play("wait 1\nexpect text \"The line is down.\"\nclick nextButton\nwait 1\nexpect no text Skip");
+  play("click okBtn\nwait 1\nexpect no text \"The line is down.\"\nclick b\nclick nextButton\nwait 2");
+  EXPECT_TRUE(wasRecorded("1")) << output.str();
 }
 
 // One item of each sort, answered one way.

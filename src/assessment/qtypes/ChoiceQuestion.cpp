@@ -5,6 +5,7 @@
 #include "assessment/qtypes/FittingText.hpp"
 #include "assessment/quentaUI/ItemMarkup.hpp"
 #include "assessment/quentaUI/quentaFX.hpp"
+#include "assessment/quentaUI/quentaLayout.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/text/Utf8.hpp"
@@ -16,6 +17,7 @@ namespace {
 constexpr double SPEAKER = 16;  // as far as a speaker on the lower edge reaches into its card
 constexpr double LEAST_READING_SIZE = 22;
 constexpr double BESIDE_PASSAGE = 84;  // height of a card
+constexpr double LEAST_BESIDE_PASSAGE = 44;
 constexpr double MOST_BESIDE_PASSAGE = 28;
 constexpr std::size_t LONG_TEXT = 34;  // letters; from there on texts begin at the left
 constexpr std::size_t LONG_BESIDE_PASSAGE = 20;
@@ -61,10 +63,7 @@ void ChoiceQuestion::dressCards(const CardRules& rules) {
   const std::size_t longest = longestText();
   Card forText = choiceCard(std::max<std::size_t>(longest, 1), _cards.size(), rules.underPicture);
   Card forPicture = choiceCard(0, _cards.size(), rules.underPicture);
-  if (hasPassage()) {
-    forText.width = room().width;
-    forText.height = BESIDE_PASSAGE;
-  }
+  if (hasPassage()) fitBesidePassage(forText, forPicture);
   forText.speaker = forPicture.speaker = cardsSpeak() ? SPEAKER : 0;
 
   const auto all = texts();
@@ -88,14 +87,31 @@ void ChoiceQuestion::dressCards(const CardRules& rules) {
   }
 }
 
+void ChoiceQuestion::fitBesidePassage(quentaUIdresser::Card& forText, quentaUIdresser::Card& forPicture) const {
+  const auto columns = static_cast<std::size_t>(columnsBesidePassage());
+  const auto rows = static_cast<double>((_cards.size() + columns - 1) / columns);
+  const double height = (area::ABOVE_NEXT - room().y - area::LEAST_GAP) / std::max(1.0, rows) - rowGap();
+  forText.width = room().width;
+  forText.height = std::clamp(height, LEAST_BESIDE_PASSAGE, BESIDE_PASSAGE);
+  forPicture.width = forPicture.height = std::clamp(height, LEAST_BESIDE_PASSAGE, (room().width - area::LEAST_GAP) / 2);
+}
+
 bool ChoiceQuestion::cardsSpeak() const {
   return std::any_of(_cards.begin(), _cards.end(),
                      [this](const auto& card) { return !item().text(card->name() + "AudioFile").empty(); });
 }
 
 // A speaker reaches out of its card.
+double ChoiceQuestion::rowGap() const { return area::LEAST_GAP + (cardsSpeak() ? SPEAKER : 0); }
+
 void ChoiceQuestion::placeCards(ShownPicture above) {
-  if (cardsSpeak()) above.gap += SPEAKER;
+  above.gap = rowGap();
+  if (hasPassage()) {
+    const double top = room().y + area::LEAST_GAP;
+    quentaLayout::centerInArea(_cards, {room().x, top, room().width, area::ABOVE_NEXT - top},
+                               {.down = {above.gap, above.gap}, .columns = columnsBesidePassage()});
+    return;
+  }
   placeAnswers(_cards, room(), above);
 }
 

@@ -45,6 +45,9 @@ class ChoiceQuestion : public NarratedQuestion {
   void addCard(const std::string& letter);
   void dressCards(const CardRules& rules);
   [[nodiscard]] bool cardsSpeak() const;  // one of them at least
+  [[nodiscard]] double rowGap() const;
+  void fitBesidePassage(quentaUIdresser::Card& forText, quentaUIdresser::Card& forPicture) const;
+  [[nodiscard]] int columnsBesidePassage() const { return longestText() > 0 ? 1 : 2; }
 
   std::vector<Ref<Sprite>> _cards;
   std::set<std::string> _marked;  // letters

@@ -77,7 +77,7 @@ Point qtype2::blankSize(double size) const {
     const ItemText shown(answer, answerStyle(size));
     blank = {std::max(blank.x, shown.width() + 2 * PADDING), std::max(blank.y, shown.height())};
   }
-  return {std::min(blank.x, MOST_BLANK.x), std::min(blank.y, MOST_BLANK.y)};
+  return {std::min({blank.x, MOST_BLANK.x, room().width}), std::min(blank.y, MOST_BLANK.y)};
 }
 
 void qtype2::press(Sprite& card) {

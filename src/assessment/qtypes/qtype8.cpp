@@ -23,7 +23,7 @@ void qtype8::build() {
   const double size = quentaTools::QUESTION_SIZE * (toLetters(questionText()).size() > LONG_QUESTION ? 0.75 : 1);
   openPassage();
   addIntroduction();
-  addQuestion(questionText(), textStyle(size));
+  addQuestion(questionText(), textStyle(hasPassage() ? readingSize() : size));
   addCards({.underPicture = !shownContent().empty(), .wait = false});
   const std::string& shown = shownContent();
   auto picture =

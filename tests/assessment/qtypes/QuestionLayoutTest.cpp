@@ -77,6 +77,7 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
 
   [[nodiscard]] std::vector<Box> boxes() const {
     std::vector<Box> all = {{"Next", area::NEXT}};
+    if (host.reading) all.push_back({"story", host.pane->bounds()});
     const auto placeOf = [](const Sprite& object) {
       return Rect{object.x(), object.y(), object.width(), object.height()};
     };
@@ -137,8 +138,15 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
 };
 
 TEST_P(QuestionLayoutTest, NothingOverlapsOrIsCutOff) {
-  for (int round = 0; round < 150 && !HasFailure(); ++round) {
-    const auto fields = makeItem(GetParam());
+  // Some kinds also stand beside a story.
+  const bool reads = std::string("128").find(GetParam()) != std::string::npos;
+  for (int round = 0; round < (reads ? 300 : 150) && !HasFailure(); ++round) {
+    auto fields = makeItem(GetParam());
+    host.reading = round >= 150;
+    if (host.reading) {
+      fields["qImg"] = "<p>Once upon a time</p>";
+      fields["qTxt"] = words(1 + below(60));
+    }
     std::string about;
     for (const auto& [name, value] : fields) about.append(name).append("=").append(value).append(" ");
     SCOPED_TRACE(about);
