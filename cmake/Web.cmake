@@ -45,20 +45,22 @@ add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
-set(orvantaParts platform assessments application)
-set(samplesParts platform assessments application sampleScreens)
-set(assessmentParts platform assessments)
-foreach(program orvanta assessment samples)
-  if(EXISTS ${CMAKE_SOURCE_DIR}/programs/${program}.cpp)
-    add_executable(${program} programs/${program}.cpp)
-    # Objects rather than libraries: where the linker fetches these one by one, it runs what they do at the start in
-    # the wrong order.
-    foreach(part IN LISTS ${program}Parts)
-      target_sources(${program} PRIVATE $<TARGET_OBJECTS:${part}>)
-      target_include_directories(${program} PRIVATE $<TARGET_PROPERTY:${part},INTERFACE_INCLUDE_DIRECTORIES>)
-    endforeach()
-    target_link_options(${program} PRIVATE ${scriptOptions} -fexceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
-                        -sENVIRONMENT=web)
-    set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")
-  endif()
-endforeach()
+set(application platform assessments application)
+function(add_page_program name)
+  cmake_parse_arguments(PARSE_ARGV 1 page "" "" "SOURCES;PARTS")
+  add_executable(${name} ${page_SOURCES})
+  # Objects rather than libraries: where the linker fetches these one by one, it runs what they do at the start in
+  # the wrong order.
+  foreach(part IN LISTS page_PARTS)
+    target_sources(${name} PRIVATE $<TARGET_OBJECTS:${part}>)
+    target_include_directories(${name} PRIVATE $<TARGET_PROPERTY:${part},INTERFACE_INCLUDE_DIRECTORIES>)
+  endforeach()
+  target_link_options(${name} PRIVATE ${scriptOptions} -fexceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
+                      -sENVIRONMENT=web)
+  set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")
+endfunction()
+add_page_program(orvanta SOURCES programs/orvanta.cpp PARTS ${application})
+add_page_program(assessment SOURCES programs/assessment.cpp PARTS platform assessments)
+add_page_program(samples SOURCES programs/samples.cpp PARTS ${application} sampleScreens)
+# For tests, which ask it what is shown and where.
+add_page_program(watched SOURCES tests/web/watched.cpp src/playing/Finder.cpp src/playing/Script.cpp PARTS ${application})

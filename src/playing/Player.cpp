@@ -1,6 +1,7 @@
 #include "playing/Player.hpp"
 
 #include <array>
+#include <cstdlib>
 #include <ostream>
 #include <stdexcept>
 
@@ -29,6 +30,14 @@ std::string joined(const std::vector<std::string>& words) {
   return text;
 }
 
+// As a script has them.
+std::string quoted(std::vector<std::string> words) {
+  for (auto& word : words) {
+    if (word.empty() || word.find_first_of(" \t#") != std::string::npos) word = '"' + word + '"';
+  }
+  return joined(words);
+}
+
 int keyCode(const std::string& name) {
   static const std::map<std::string, Key> KEYS = {
       {"Enter", Key::Enter}, {"Tab", Key::Tab},     {"Escape", Key::Escape}, {"Backspace", Key::Backspace},
@@ -43,6 +52,7 @@ int keyCode(const std::string& name) {
 
 Player::Player(std::function<void()> begin, std::ostream& output) : _begin(std::move(begin)), _output(output) {
   turn = [this](double seconds) { _platform->turn(seconds); };
+  if (const char* const steps = std::getenv("PLAYED_STEPS")) _steps.open(steps, std::ios::app);
 }
 
 Player::~Player() = default;
@@ -51,6 +61,7 @@ bool Player::play(const Script& script) {
   for (const auto& [number, words] : script.lines) {
     try {
       step(words);
+      _steps << quoted(words) << std::endl;
     } catch (const ScriptError& error) {
       _output << "line " << number << ": " << joined(words) << "\n  " << error.what() << '\n';
       return false;
@@ -63,7 +74,10 @@ void Player::step(const Words& words) {
   const std::string& verb = words.front();
   const auto word = [&](std::size_t index) { return index < words.size() ? words[index] : std::string(); };
   if (verb == "start") return start(words);
-  if (!_platform) start({"start"});
+  if (!_platform) {
+    start({"start"});
+    _steps << "start" << std::endl;
+  }
 
   if (verb == "wait") return wait(toNumber(word(1)));
   if (verb == "press" || verb == "move" || verb == "release" || verb == "click") return point(words);

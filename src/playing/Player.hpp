@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fstream>
 #include <functional>
 #include <iosfwd>
 #include <memory>
@@ -56,6 +57,7 @@ class Player {
 
   std::function<void()> _begin;
   std::ostream& _output;
+  std::ofstream _steps;           // where the variable PLAYED_STEPS names a file: what was done, again a script
   double _time = 0;               // since the start
   ServedHttp* _server = nullptr;  // the platform's
   std::unique_ptr<Platform> _platform;

@@ -5,10 +5,10 @@ import {readFileSync, writeFileSync} from 'node:fs';
 import {basename, join} from 'node:path';
 import {pause} from './browser.mjs';
 
-// An mp3 of 0.4 s of silence, as long as all sounds are that `play` hears: a first frame that tells how much of the
-// last one is surplus, then 17 empty ones.
-const SILENCE = (() => {
-  const SAMPLES = 0.4 * 24000;
+// An mp3 of silence. All sounds that `play` hears take 0.4 s. A first frame that tells how much of the last one is
+// surplus, then come empty ones.
+const silence = (seconds) => {
+  const SAMPLES = seconds * 24000;
   const frames = Math.ceil(SAMPLES / 576);
   const mp3 = Buffer.alloc(48 * (frames + 1));
   for (let i = 0; i <= frames; ++i) mp3.writeUInt32BE(0xFFF324C4, 48 * i);
@@ -16,22 +16,36 @@ const SILENCE = (() => {
   mp3.write('LAME', 21);
   mp3.writeUInt16BE(frames * 576 - SAMPLES, 43);
   return mp3.toString('base64');
-})();
+};
+
+// A call as the practice server tells of it: the assessment's are forms that name their function.
+function callOf(url, body) {
+  const name = basename(new URL(url).pathname);
+  if (!name.endsWith('.php')) return {name, ...JSON.parse(body)};
+  const form = Object.fromEntries(new URLSearchParams(body));
+  return {name: form.sendRequest, ...form};
+}
 
 // Between a page and its server: answers for the sounds, and drops as many requests as it is told to.
-class Line {
-  static async of(page) {
+export class Line {
+  // instead: scripts that the page gets in place of others.
+  static async of(page, instead = {}, soundLength = 0.4) {
     const line = new Line();
+    line.#instead = Object.entries(instead);
+    line.#sound = silence(soundLength);
     const hear = page.hear.bind(page);
     page.hear = (method, params) => {
       if (method !== 'Fetch.requestPaused') return hear(method, params);
-      const [verb, more] = line.#answer(params.request.url);
+      const [verb, more] = line.#answer(params.request);
       page.send(`Fetch.${verb}`, {requestId: params.requestId, ...more}).catch(() => {});
     };
     await page.send('Fetch.enable', {patterns: [{urlPattern: '*'}]});
     return line;
   }
 
+  #instead;
+  #sound;
+  #calls = [];
   #drops = 0;
   #part = '';
   spoil(fault, times = '1', part = '') {
@@ -39,14 +53,26 @@ class Line {
     [this.#drops, this.#part] = [Number(times), part];
   }
 
-  #answer(url) {
+  // Did the page call FUNCTION [member=value...] [times N]?
+  heard([name, ...more]) {
+    const times = more.includes('times') ? Number(more.at(-1)) : undefined;
+    const members = more.filter((word) => word.includes('=')).map((word) => /^([^=]*)=(.*)$/s.exec(word));
+    const count = this.#calls.filter((call) => call.name === name &&
+        members.every(([, member, value]) => String(call[member] ?? '') === value)).length;
+    return times === undefined ? count > 0 : count === times;
+  }
+
+  #answer({url, postData}) {
+    if (postData) this.#calls.push(callOf(url, postData));
     if (this.#drops > 0 && url.includes(this.#part)) {
       --this.#drops;
       return ['failRequest', {errorReason: 'ConnectionClosed'}];
     }
+    const other = this.#instead.find(([name]) => url.includes(`/${name}`));
+    if (other) return ['continueRequest', {url: url.replace(...other)}];
     if (!url.includes('.mp3')) return ['continueRequest', {}];
     const responseHeaders = [{name: 'Content-Type', value: 'audio/mpeg'}];
-    return ['fulfillRequest', {responseCode: 200, responseHeaders, body: SILENCE}];
+    return ['fulfillRequest', {responseCode: 200, responseHeaders, body: this.#sound}];
   }
 }
 
@@ -72,22 +98,22 @@ export function handsOf(name, play, pictures, compared = true) {
   return ways;
 }
 
-const mouse = {
+export const mouse = {
   press: (page, place) => page.mouse('mousePressed', ...place),
   move: (page, place, held) => page.move(...place, held),
   release: (page, place) => page.mouse('mouseReleased', ...place),
 };
-const touch = {
+export const touch = {
   press: (page, place) => page.touch('touchStart', place),
   move: (page, place, held) => held && page.touch('touchMove', place),
   release: (page) => page.touch('touchEnd'),
 };
 
-// Does the same in a page, with the mouse or a finger. look(page, name) is called where there is a picture to compare.
-export async function goThrough(browser, program, {query, steps, finger}, look) {
+// A page with the program, and its line to the server. pace: how much faster than a clock the program's time goes.
+export async function openProgram(browser, program, {query, finger = false, pace = 1, instead}) {
   const page = await browser.open('about:blank', {newUser: true, touch: finger});
   await page.send('Emulation.setFocusEmulationEnabled', {enabled: true});
-  const line = await Line.of(page);
+  const line = await Line.of(page, instead, 0.4 / pace);
   await page.send('Page.navigate', {url: `${program}/${query && `?${query}`}`});
   await page.ready();
   await page.drawn();
@@ -95,8 +121,16 @@ export async function goThrough(browser, program, {query, steps, finger}, look) 
   await page.evaluate(`{
     const frame = _pageFrame;
     window.time = 0;
-    _pageFrame = (window_, seconds) => { time += seconds; frame(window_, seconds); };
+    // Faster only as long as its frames stay short: a long one moves what a hand wants to stop.
+    const quick = (seconds) => Math.max(seconds, Math.min(seconds * ${pace}, 0.08));
+    _pageFrame = (window_, seconds) => { time += quick(seconds); frame(window_, quick(seconds)); };
   }`);
+  return {page, line};
+}
+
+// Does the same in a page, with the mouse or a finger. look(page, name) is called where there is a picture to compare.
+export async function goThrough(browser, program, {query, steps, finger}, look) {
+  const {page, line} = await openProgram(browser, program, {query, finger});
   const hand = finger ? touch : mouse;
   let held = 0;
   const acts = {

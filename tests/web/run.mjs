@@ -1,13 +1,15 @@
 // Tests of the browser version in a real browser. Both versions must have been built: presets release and web.
 import assert from 'node:assert/strict';
-import {execFileSync, spawn} from 'node:child_process';
+import {execFileSync} from 'node:child_process';
 import {mkdirSync, readFileSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
-import {Browser, pause} from './browser.mjs';
+import {pause} from './browser.mjs';
 import {differences} from './pictures.mjs';
 import {goThrough, handsOf} from './plays.mjs';
+import {startAll} from './program.mjs';
 import {serve} from './site.mjs';
+import {goAll, scriptsOf} from './watched.mjs';
 
 const root = join(fileURLToPath(import.meta.url), '../../..');
 const pictures = join(root, 'build/web/pictures');  // what the tests saw
@@ -27,20 +29,7 @@ const site = await serve(join(root, 'build/web/site'), {
   },
 });
 
-// The program asks the address in its settings; the browser is led to a server of this test.
-const server = spawn(join(root, 'build/release/practice-server'), ['--port', '0', '--web', join(root, 'build/web/site')]);
-let told = '';
-server.stdout.on('data', (text) => told += text);
-const toldBy = async (pattern) => {
-  for (let tries = 0; !pattern.test(told); ++tries) {
-    if (tries > 600) throw new Error(`the server never said ${pattern}:\n${told}`);
-    await pause(50);
-  }
-  return pattern.exec(told);
-};
-const program = new URL(JSON.parse(readFileSync(join(root, 'settings.json'))).assetsPath).origin;
-const [, port] = await toldBy(/listens at http:\/\/127\.0\.0\.1:(\d+)/);
-const browser = await Browser.start([`--host-resolver-rules=MAP ${new URL(program).host} 127.0.0.1:${port}`]);
+const {browser, program, server, toldBy, told} = await startAll();
 
 async function show(sample, options) {
   const page = await browser.open(`${site.url}?sample=${sample}`, options);
@@ -337,11 +326,25 @@ const tests = {
     await pause(6000);
     await page.click(512, 414);
     await pause(7000);
-    await repeatUntil(() => /"testDone":"1"/.test(told), answer);
+    await repeatUntil(() => /"testDone":"1"/.test(told()), answer);
     await pause(3000);
     await page.click(511, 610);  // done
     await toldBy(/"testDone":"1"[^]*getCurrentGameBoard .*"userID":4722/);
     assert.deepEqual(page.errors, []);
+  },
+
+  // With the mouse and with a finger: an item of each sort, columns, lines of fractions and decimals.
+  async 'what is asked is solved wherever it lies'() {
+    const ways = ['assessmentOfAllKinds', 'columnsAndParts'].flatMap(
+        (name) => scriptsOf(readFileSync(join(root, `tests/plays/${name}.play`), 'utf8')));
+    assert.deepEqual(await goAll({browser, program}, ways, {folder: pictures}), []);
+    const other = await startAll();  // where no pupil has been yet
+    try {
+      assert.deepEqual(await goAll(other, ways, {finger: true, folder: pictures}), []);
+    } finally {
+      await other.browser.close();
+      other.server.kill();
+    }
   },
 
   async 'a round is answered on the keyboard'() {
@@ -349,7 +352,7 @@ const tests = {
     const solved = steps.findLastIndex(({verb, rest}) => verb === 'key' && rest === 'Enter');
     const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
     // Go is there at some time, and one question after the other takes a number that is right.
-    await repeatUntil(() => /setMasteryRoundScores .*"userID":4716.*"masteryRoundStatus":1/.test(told), async () => {
+    await repeatUntil(() => /setMasteryRoundScores .*"userID":4716.*"masteryRoundStatus":1/.test(told()), async () => {
       await page.click(512, 699);
       for (let number = 0; number <= 10; ++number) {
         const digits = [...String(number)];
@@ -365,7 +368,7 @@ const tests = {
     const solved = steps.findIndex(({verb}, at) => at > away && verb === 'release');
     const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
     await repeatUntil(() => page.errors.some((error) => error.includes('setTaskScore')));
-    const scores = () => told.match(/setTaskScore .*"taskID":5105/g) ?? [];
+    const scores = () => told().match(/setTaskScore .*"taskID":5105/g) ?? [];
     assert.deepEqual(scores(), []);
     await page.send('Fetch.disable');  // the server is back
     await page.close();
