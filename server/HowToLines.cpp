@@ -1,5 +1,6 @@
 #include "server/HowToLines.hpp"
 
+#include <algorithm>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -13,6 +14,7 @@ namespace om {
 namespace {
 
 constexpr double HEIGHT = 170;  // of the line
+constexpr double HEIGHT_OVER_QUESTION = 118;
 
 struct Act {
   std::string name;
@@ -37,11 +39,14 @@ std::vector<Act> actsOf(const std::string& step) {
 
 class LineTask {
  public:
-  LineTask(FilmMaker& film, const Json& entry) : _film(film), _line(film, entry, HEIGHT) {
+  LineTask(FilmMaker& film, const Json& entry)
+      : _film(film), _line(film, entry, entry.contains("question") ? HEIGHT_OVER_QUESTION : HEIGHT) {
     for (const auto& step : asTexts(member(entry, "steps"))) _steps.push_back(actsOf(step));
     eachAct("take", [this](const Act& act) {
+      if (act.words.empty()) return;
       _blanks.emplace_back(_film, act.words.at(0), _line.at(act.number(1)) + Point{0, 34}, 0.5);
     });
+    showQuestion(asTexts(member(entry, "question")));
     if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);
   }
 
@@ -57,6 +62,25 @@ class LineTask {
     for (const auto& step : _steps) {
       for (const Act& act : step) {
         if (act.name == name) run(act);
+      }
+    }
+  }
+
+  // Under the line; fractions are so high that they stand beside the check button.
+  void showQuestion(const std::vector<std::string>& texts) {
+    constexpr double Y = 238;
+    constexpr double BESIDE = -170;
+    const auto isFraction = [](const std::string& text) { return text.find('/') != std::string::npos; };
+    const bool high = std::any_of(texts.begin(), texts.end(), isFraction);
+    const double scale = high ? 0.45 : 0.6;
+    const FilmRow row("number", texts, Y, scale);
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+      const Point middle =
+          row.places[i] + Point{high ? BESIDE : 0, isFraction(texts[i]) ? -fractionStep(scale) / 2 : 0};
+      if (texts[i].starts_with('?')) {
+        _blanks.emplace_back(_film, texts[i].substr(1), middle, scale);
+      } else {
+        addAmount(_film, texts[i], middle, scale);
       }
     }
   }
