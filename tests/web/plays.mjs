@@ -83,6 +83,11 @@ export function handsOf(name, play, pictures, compared = true) {
   const told = readFileSync(new URL(`../plays/${name}.play`, import.meta.url), 'utf8');
   const script = !compared ? told : told.replace(
       /^await text .*$/gm, (line) => `${line}\nwait 3\npicture ${pictures}/${name}-${++count}.png`);
+  return handsOfScript(name, script, play, pictures);
+}
+
+// The same of any script.
+export function handsOfScript(name, script, play, pictures) {
   const file = join(pictures, name);
   writeFileSync(`${file}.play`, script);
   execFileSync(play, [`${file}.play`, `${file}.hands`], {stdio: 'ignore'});

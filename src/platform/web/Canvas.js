@@ -6,11 +6,13 @@ mergeInto(LibraryManager.library, {
     spareLayers: [],
     last: 0,
 
+    // All are drawn by the processor. Only small parts change from frame to frame; a graphics card would have to be waited
+    // for whenever a glow is made of a picture's pixels.
     make: function(width, height) {
       const canvas = document.createElement('canvas');
       canvas.width = width;
       canvas.height = height;
-      pictures.contexts[++pictures.last] = canvas.getContext('2d');
+      pictures.contexts[++pictures.last] = canvas.getContext('2d', {willReadFrequently: true});
       return pictures.last;
     },
 
@@ -50,6 +52,8 @@ mergeInto(LibraryManager.library, {
     return pictures.make(width, height);
   },
   pictureDrop: function(number) {
+    const canvas = pictures.contexts[number].canvas;
+    canvas.width = canvas.height = 0;  // frees its pixels at once
     delete pictures.contexts[number];
   },
 
