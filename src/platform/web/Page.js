@@ -126,8 +126,7 @@ mergeInto(LibraryManager.library, {
   },
 
   pageCursor: function(hand, hidden) {
-    const cursor = hidden ? 'none' : hand ? 'pointer' : 'default';
-    if (page.layers().style.cursor !== cursor) page.layers().style.cursor = cursor;
+    page.layers().style.cursor = hidden ? 'none' : hand ? 'pointer' : 'default';
   },
 
   // Some keyboards on the screen only come when the field is entered while a finger is being lifted.

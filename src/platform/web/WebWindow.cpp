@@ -101,7 +101,8 @@ void WebWindow::fullScreenLeft() { _host->leftFullScreen(); }
 void WebWindow::closing() { _host->tellClosing(); }
 
 void WebWindow::follow() {
-  pageCursor(_stage->wantsHandCursor(), _stage->pointerHidden());
+  const std::pair cursor(_stage->wantsHandCursor(), _stage->pointerHidden());
+  if (std::exchange(_cursor, cursor) != cursor) pageCursor(cursor.first, cursor.second);
   pageTyping(_stage->focus() != nullptr);
 }
 

@@ -36,8 +36,9 @@ class WebWindow {
   WindowInput _input;
   Ref<Image> _picture;
   Ref<Scene> _offered;
-  Ref<Scene> _scene;  // once it has started
-  int _context = 0;   // of the scene
+  Ref<Scene> _scene;              // once it has started
+  int _context = 0;               // of the scene
+  std::pair<bool, bool> _cursor;  // a hand, hidden
 };
 
 }  // namespace om
