@@ -66,10 +66,10 @@ FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double sca
 FilmBlank::FilmBlank(FilmMaker& film, std::string value, Point middle, double scale)
     : _film(film), _value(std::move(value)), _foot(middle + Point{0, TILE * scale / 2}), _scale(scale) {
   constexpr double BORDER = 2;
-  const std::string size = numberText(TILE * scale + 2 * BORDER);
+  const std::string side = numberText(TILE * scale + 2 * BORDER);
+  const std::string size = side + " " + side;
   for (int i = 0; i < 1 + std::count(_value.begin(), _value.end(), '/'); ++i) {
-    _boxes.push_back(
-        film.add({{"blank", size + " " + size}, {"by", "foot"}}, _foot + Point{0, BORDER + i * fractionStep(scale)}));
+    _boxes.push_back(film.add({{"blank", size}, {"by", "foot"}}, _foot + Point{0, BORDER + i * fractionStep(scale)}));
   }
 }
 

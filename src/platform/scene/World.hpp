@@ -50,11 +50,11 @@ class World : public Scene {
  private:
   class Root;
   struct Shown {
-    const Model* model;
-    glm::mat4 place;
-    float alpha;
-    float distance;  // from the eye
-    Rect outline;    // around it in the picture, in pixels; empty when it is beside it
+    const Model* model = nullptr;
+    glm::mat4 place{1};
+    float alpha = 1;
+    float distance = 0;  // from the eye
+    Rect outline;        // around it in the picture, in pixels; empty when it is beside it
   };
   // What the picture shows of a model.
   struct Drawn {

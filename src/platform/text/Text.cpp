@@ -44,12 +44,6 @@ void Text::setFormat(const TextFormat& format) {
   restyle();
 }
 
-void Text::setColour(Colour colour) {
-  TextFormat format = _parts->format;
-  format.colour = colour;
-  setFormat(format);
-}
-
 void Text::restyle() {
   if (_parts->markup) {
     _parts->content = readMarkup(*_parts->markup, _parts->format, _parts->styles);

@@ -27,7 +27,6 @@ class Text : public Sprite {
 
   [[nodiscard]] const TextFormat& format() const;
   void setFormat(const TextFormat& format);
-  void setColour(Colour colour);
 
   // Of the field itself, not by scaling. Width 0: as wide as the text. Height 0: as high as the text.
   void setFieldWidth(double width, bool wrap = true);

@@ -21,9 +21,10 @@ class AreaController : public GridController {
   double giveTaskTypeHint() override;
 
  private:
+  static constexpr int DIVISION = 6;  // the type of the task
   using Items = std::vector<Ref<TypeItemController>>;
 
-  [[nodiscard]] bool divides() const { return _taskType == 6; }
+  [[nodiscard]] bool divides() const { return _taskType == DIVISION; }
   void readSentence();
   void addGrid();
   void addRemainder(int perUnit);

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "constants/Constants.hpp"
+#include "controller/task/types/numberBars/BarTypes.hpp"
 #include "controller/task/types/numberBars/MultiplyingBarController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -22,7 +23,6 @@ constexpr double GROUP_GAP = 20;
 constexpr double GROUPS_TO_SIGN = 60;
 constexpr double SCALE_OF_HUNDREDS = 0.95;
 constexpr double BELOW_TOP_BAR = 75;  // bars in the first row leave this free
-constexpr int MATCHING = 9;           // the task type in which the numbers stand under their bars
 
 double rightOf(const Sprite& item) { return item.x() + item.width(); }
 double centreOf(const Sprite& item) { return item.x() + item.width() / 2; }
@@ -348,8 +348,8 @@ void BarRows::arrange() {
 
   const Row* const bars = rowOf("bars");
   const std::string& tray = TaskModel::sliderType;
-  const bool aroundSign = _taskType == MATCHING && (_rows.front().items.size() == 3 || _hundreds);
-  const bool close = aroundSign || (_taskType == 2 && tray != "numbers");
+  const bool aroundSign = _taskType == barType::MATCHING && (_rows.front().items.size() == 3 || _hundreds);
+  const bool close = aroundSign || (_taskType == barType::NUMBERED_SEQUENCE && tray != "numbers");
   for (const Row& row : _rows) {
     if (row.groups) {
       spreadGroups(row);
@@ -425,7 +425,7 @@ void BarRows::alignRows() const {
   const Row* const bars = rowOf("bars");
   const Row* const numbers = rowOf("numbers");
   if (!bars || !numbers || (bars->groups && (bars->hidden || bars->sign < 0))) return;
-  if (_taskType == MATCHING || bars->sign < 0) return putInColumns(*bars, *numbers);
+  if (_taskType == barType::MATCHING || bars->sign < 0) return putInColumns(*bars, *numbers);
   const bool barsWider = widthOf(*bars) > widthOf(*numbers);
   const Row& wider = barsWider ? *bars : *numbers;
   const double sign = centreOf(*wider.items[static_cast<std::size_t>(wider.sign)]);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controller/NumberSpeech.hpp"
+#include "controller/task/types/numberBars/BarTypes.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 #include "utils/StringUtil.hpp"
@@ -12,10 +13,9 @@ namespace om::BarSpeech {
 namespace {
 
 constexpr int HIGHEST_TONE = 7;
-constexpr int COMPARING_BARS = 3;
 
 std::string spokenSign(const std::string& word, int taskType) {
-  if (taskType == COMPARING_BARS) {
+  if (taskType == barType::COMPARISON) {
     if (word == "less") return "isShorterThan";
     if (word == "greater") return "isTallerThan";
     if (word == "equals") return "isEqualTo";
@@ -45,7 +45,7 @@ class Tones {
 
 }  // namespace
 
-bool namesNumbers(int taskType) { return taskType % 2 == 0 || taskType == 9; }
+bool namesNumbers(int taskType) { return taskType % 2 == 0 || taskType == barType::MATCHING; }
 
 std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskType, const Sentence& task) {
   std::vector<SoundCue> cues;
@@ -55,7 +55,7 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
     const std::string word = StringUtil::sign(values[i]);
     if (word != values[i]) {
       say(spokenSign(word, taskType));
-    } else if (taskType == COMPARING_BARS) {
+    } else if (taskType == barType::COMPARISON) {
       say(i == 0 ? "pre_thisBar" : "post_thisBar");
     } else {
       for (const auto& file : NumberSpeech::of(values[i], i + 1 == values.size())) {
@@ -74,7 +74,7 @@ std::vector<SoundCue> soundsOf(const Sentence& task, int taskType, const std::ve
   const auto add = [&files](const std::vector<std::string>& more) {
     files.insert(files.end(), more.begin(), more.end());
   };
-  if (taskType == COMPARING_BARS) add({"pre_thisBar", "post_thisBar"});
+  if (taskType == barType::COMPARISON) add({"pre_thisBar", "post_thisBar"});
   for (std::size_t i = 0; i < task.size(); ++i) {
     if (GeneralUtil::contains(fills, i)) {
       files.push_back(std::string(i + 1 == task.size() ? "post_" : "pre_") +

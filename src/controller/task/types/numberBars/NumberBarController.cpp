@@ -17,7 +17,9 @@ void NumberBarController::init() {
 BarRows NumberBarController::makeRows() { return {_holder, _taskArray, _displayArray, _taskType}; }
 
 bool NumberBarController::barsFollowNumbers() const {
-  return TaskModel::sliderType == "numbers" && (_taskType == 4 || _taskType == 6 || _taskType == 8);
+  return TaskModel::sliderType == "numbers" &&
+         (_taskType == barType::NUMBERED_COMPARISON || _taskType == barType::NUMBERED_SUM ||
+          _taskType == barType::NUMBERED_DIFFERENCE);
 }
 
 // Where it doesn't follow the pupil, it shows the answer: that is the hint.
@@ -32,21 +34,21 @@ void NumberBarController::taskCheckingSequence() {
   constexpr double LOWERING = 0.6;
   const bool correct = isCorrect();
   switch (_taskType) {
-    case 2:
+    case barType::NUMBERED_SEQUENCE:
       showHidden();
       [[fallthrough]];
-    case 1:
+    case barType::SEQUENCE:
       return _checking->showSequencingCheck(narrateDisplay());
-    case 4:
+    case barType::NUMBERED_COMPARISON:
       if (correct) showHidden();
       [[fallthrough]];
-    case 3:
+    case barType::COMPARISON:
       return _checking->showInequalitiesCheck(correct ? narrateDisplay() : 0);
-    case 6:
-    case 8:
+    case barType::NUMBERED_SUM:
+    case barType::NUMBERED_DIFFERENCE:
       after(lowerDisplay(LOWERING), [this] { checkSum(); });
       return;
-    case 9:
+    case barType::MATCHING:
       return checkMatch();
     default:
       return checkSum();
@@ -79,7 +81,8 @@ bool NumberBarController::barsMatchNumbers() const {
 }
 
 void NumberBarController::onAnimationComplete() {
-  const bool named = _taskType == 6 || _taskType == 8 || _taskType == 9;
+  const bool named =
+      _taskType == barType::NUMBERED_SUM || _taskType == barType::NUMBERED_DIFFERENCE || _taskType == barType::MATCHING;
   completeCheck(named && isCorrect() ? narrateDisplay() : 0);
 }
 

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "controller/task/types/numberBars/BarTaskController.hpp"
+#include "controller/task/types/numberBars/BarTypes.hpp"
 
 namespace om {
 
-// A task with number bars: the pupil completes a sequence (types 1 and 2), a comparison (3, 4), an addition (5, 6), a
-// subtraction (7, 8), or bars and numbers that must match (9). In the even ones numbers are named, in the odd ones bars
-// alone tell it.
+// A task with number bars: the pupil completes a sequence, a comparison, an addition, a subtraction, or bars and
+// numbers that must match.
 //
 // A second picture of the sentence may be hidden. Where the pupil sets numbers, it shows them as bars.
 class NumberBarController : public BarTaskController {
@@ -33,7 +33,9 @@ class NumberBarController : public BarTaskController {
   [[nodiscard]] std::vector<Ref<Sprite>> picturesOf(int position) const override;
 
  private:
-  [[nodiscard]] bool compares() const { return _taskType == 3 || _taskType == 4; }
+  [[nodiscard]] bool compares() const {
+    return _taskType == barType::COMPARISON || _taskType == barType::NUMBERED_COMPARISON;
+  }
   [[nodiscard]] bool barsFollowNumbers() const;
   void checkSum();
   void checkMatch();

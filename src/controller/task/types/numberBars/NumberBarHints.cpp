@@ -25,7 +25,7 @@ double NumberBarController::roomForLabels() const {
 
 // Bars and numbers that must match have no hint of their own.
 bool NumberBarController::hintAvailable() {
-  if (_taskType == 9) return false;
+  if (_taskType == barType::MATCHING) return false;
   return (compares() && !_labelsShown) || _hidden || isTrayShuffled();
 }
 
@@ -34,7 +34,8 @@ double NumberBarController::giveTaskTypeHint() {
     showComparisonLabels();
     return 1;
   }
-  const bool revealsFirst = !compares() && _taskType != 5 && _taskType != 7 && _hintNo == 1;
+  const bool revealsFirst =
+      !compares() && _taskType != barType::SUM && _taskType != barType::DIFFERENCE && _hintNo == 1;
   if (_hidden && (revealsFirst || !isTrayShuffled())) {
     showHidden();
     return 0.5;
@@ -51,7 +52,7 @@ void NumberBarController::showComparisonLabels() {
   };
   const auto sign = ComparisonWords::signIn(_taskArray);
   if (!sign || isAsked(*sign)) return;
-  const auto words = wordsFor(_taskArray, _taskType == 3);
+  const auto words = wordsFor(_taskArray, _taskType == barType::COMPARISON);
   const auto& row = _rows.rows().back();
   constexpr double GAP = 8;
   const double y = row.sprite->ownBounds().bottom() + GAP;

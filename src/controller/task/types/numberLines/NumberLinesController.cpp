@@ -39,19 +39,21 @@ bool NumberLinesController::isSound() const {
   // The pupil fills one of the rows; the other one helps.
   const auto asks = [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); };
   if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1) return false;
-  if (_taskType != 1 && _taskArray.size() < 3) return false;
-  if (_taskType <= 2 && !isLineFilled()) return false;
-  if (_taskType == 1 && tickLabels().blanks.size() != lineRow().fills.size()) return false;
+  if (_taskType != lineType::LABELS && _taskArray.size() < 3) return false;
+  if (_taskType <= lineType::MARK && !isLineFilled()) return false;
+  if (_taskType == lineType::LABELS && tickLabels().blanks.size() != lineRow().fills.size()) return false;
   if (!isDrawn()) return true;
   const auto ticks = landings(0);
   return !ticks.empty() && std::find(ticks.begin(), ticks.end(), -1) == ticks.end();
 }
 
-bool NumberLinesController::isDrawn() const { return _taskType == 2 || (_taskType == 3 && isLineFilled()); }
+bool NumberLinesController::isDrawn() const {
+  return _taskType == lineType::MARK || (_taskType == lineType::COMPARISON && isLineFilled());
+}
 
 std::vector<SoundCue> NumberLinesController::sounds() {
   auto cues = displaySentenceAll();
-  if (_taskType == 2) cues.push_back(languageCue(directionSound()));
+  if (_taskType == lineType::MARK) cues.push_back(languageCue(directionSound()));
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
       if (!Amount::read(value)) continue;
@@ -83,7 +85,7 @@ void NumberLinesController::buildRows() {
     if (display.kind == "numberLine") continue;
     SentenceRowOptions options;
     if (scale().style() != LineScale::Style::Numbers) options.gap = WIDE_GAP;
-    if (_taskType == 3) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
+    if (_taskType == lineType::COMPARISON) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
     addSentenceRow(display, _taskArray, options);
     if (!lineRow().isHelp()) placeRow(display, true);
   }
@@ -101,8 +103,8 @@ void NumberLinesController::keepCheckButtonBelow() {
 
 TickLabels NumberLinesController::tickLabels() const {
   TickLabels labels{.displayPoints = asText(member(_definition.data, "displayPoints"))};
-  labels.allMarks = _taskType <= 3 || isDrawn();
-  if (_taskType != 1) return labels;
+  labels.allMarks = _taskType <= lineType::COMPARISON || isDrawn();
+  if (_taskType != lineType::LABELS) return labels;
   for (int position = 0; position < std::ssize(_taskArray); ++position) {
     const auto tick = tickAt(position);
     if (tick && isAskedOnLine(position)) labels.blanks[*tick] = _taskArray[static_cast<std::size_t>(position)].values();
@@ -111,9 +113,9 @@ TickLabels NumberLinesController::tickLabels() const {
 }
 
 void NumberLinesController::addToLine() {
-  if (_taskType == 1) _fillItems = _line->labels();
-  if (_taskType == 2) addStart();
-  if (_taskType != 3) return;
+  if (_taskType == lineType::LABELS) _fillItems = _line->labels();
+  if (_taskType == lineType::MARK) addStart();
+  if (_taskType != lineType::COMPARISON) return;
   if (isDrawn()) {
     letDraw(markRules(landings(0).size()));
   } else {
@@ -199,7 +201,8 @@ double NumberLinesController::resetFillinsWithErrors() {
 
 // Where jumps are added or subtracted, a hidden sentence comes only along with other hints.
 bool NumberLinesController::hintAvailable() {
-  const bool row = helpRowIsHint() && isHelpRowHidden() && _taskType != 5 && _taskType != 8;
+  const bool row = helpRowIsHint() && isHelpRowHidden() && _taskType != lineType::ADDED_JUMPS &&
+                   _taskType != lineType::SUBTRACTED_JUMPS;
   return row || _line->hidesLabels() || isTrayShuffled();
 }
 

@@ -16,8 +16,12 @@ namespace om {
 
 class DirectionView;
 
-// A task with a number line: the pupil labels ticks (type 1), marks the number that is so much higher or lower (2), or
-// compares two numbers, which the line shows as a help (3). It is also the base of all other tasks with a line.
+namespace lineType {
+enum : int { LABELS = 1, MARK, COMPARISON, ADDED_JUMPS = 5, SUBTRACTED_JUMPS = 8 };
+}
+
+// A task with a number line: the pupil labels ticks, marks the number that is so much higher or lower, or compares two
+// numbers, which the line shows as a help. It is also the base of all other tasks with a line.
 //
 // The line stands above its sentence. The one that the pupil does not fill may be hidden until a hint or the check.
 class NumberLinesController : public AbstractType {
@@ -49,7 +53,7 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
   virtual void addToLine();  // what belongs on it at the start
-  [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == 3; }
+  [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == lineType::COMPARISON; }
   // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
   [[nodiscard]] virtual JumpRules::Landings landings(int solution) const;
   [[nodiscard]] virtual std::size_t leastLandings() const { return landings(0).size(); }  // before they can be checked

@@ -11,7 +11,7 @@
 namespace om {
 
 std::vector<Ref<Sprite>> NumberLinesController::picturesOf(int position) const {
-  const auto& items = _taskType == 1 ? _fillItems : sentenceItems();
+  const auto& items = _taskType == lineType::LABELS ? _fillItems : sentenceItems();
   const auto index = static_cast<std::size_t>(position);
   if (index >= items.size()) return {};
   return {items[index]};
@@ -27,18 +27,18 @@ std::vector<std::string> NumberLinesController::currentDisplay() {
 
 // Labels are read up to the first wrong one; the rest is told of right answers only.
 Sequence NumberLinesController::check() {
-  if (_taskType == 2) {
+  if (_taskType == lineType::MARK) {
     co_await showDirection();
     if (isCorrect()) {
       co_await speakDirection();
     }
   } else {
-    if (_taskType == 3) {
+    if (_taskType == lineType::COMPARISON) {
       co_await std::max(animateHelpRow(), showWords());
     }
-    if (_taskType == 1 && scale().style() != LineScale::Style::Numbers) {
+    if (_taskType == lineType::LABELS && scale().style() != LineScale::Style::Numbers) {
       co_await playLabels();
-    } else if (_taskType == 1 || isCorrect()) {
+    } else if (_taskType == lineType::LABELS || isCorrect()) {
       co_await narrateDisplay();
     }
   }
@@ -66,7 +66,7 @@ std::string NumberLinesController::directionSound() const {
 }
 
 std::vector<int> NumberLinesController::markedPositions() const {
-  return _taskType == 2 ? std::vector{2 - startPosition()} : lineRow().fills;
+  return _taskType == lineType::MARK ? std::vector{2 - startPosition()} : lineRow().fills;
 }
 
 JumpRules::Landings NumberLinesController::landings(int solution) const {
