@@ -4,6 +4,7 @@
 #include "controller/task/types/TypeItemController.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
+#include "view/task/types/NumberView.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
@@ -48,6 +49,8 @@ void TypeItemController::put(const Ref<SliderItemController>& value, bool combin
     if (_reduceFills) text = FillRules::leadingDigit(text);
     if (combine) text = FillRules::combined(held, text, firstAnswer());
     if (text != value->value()) value->setValue(text);
+    const auto number = std::dynamic_pointer_cast<NumberView>(value->item());
+    if (_type == "numberLine" && number) number->makeNarrow();
     value->setScale(_type == "numberLine" ? card()->scaleX() : 1);
     value->setPosition(_item->x() + (_item->width() - value->width()) / 2, 0);
     add(value);

@@ -45,10 +45,19 @@ void NumberView::update(const std::vector<std::string>& parts) {
   if (parts.empty()) return;
   const std::string text = textOf(parts);
   _shown = withComma(text);
+  draw(backgroundFor(text.size()));
+}
+
+void NumberView::makeNarrow() {
+  constexpr std::size_t LETTERS = 3;
+  if (_text && _shown.size() > LETTERS) draw(backgroundFor(LETTERS));
+}
+
+void NumberView::draw(const std::string& background) {
   if (_card) remove(*_card);
-  _card = addAt(make<Picture>(backgroundFor(text.size())), 0);
+  _card = addAt(make<Picture>(background), 0);
   // A bracket stands without a tile and takes next to no room.
-  if (text == "(" || text == ")") {
+  if (_shown == "(" || _shown == ")") {
     _card->setVisible(false);
     _card->setWidth(_text ? _text->width() : 2 * Text::BORDER);
   }

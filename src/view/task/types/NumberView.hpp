@@ -17,10 +17,13 @@ class NumberView : public AbstractTypeItemView {
   void update(const std::vector<std::string>& parts) override;  // a first part of -1 gives an empty tile
   [[nodiscard]] double tileW() const override { return width(); }
   void setInvisibleWidth(double width) override;  // grows to the left
+  void makeNarrow();  // as the labels of a number line are: a long number gets smaller digits
 
   [[nodiscard]] const std::string& text() const { return _shown; }  // with its thousands comma
 
  private:
+  void draw(const std::string& background);
+
   std::string _shown;
   Ref<TextField> _text;
 };
