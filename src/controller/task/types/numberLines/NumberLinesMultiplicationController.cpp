@@ -13,6 +13,12 @@ std::optional<std::vector<Amount>> NumberLinesMultiplicationController::namedVal
   return values;
 }
 
+std::vector<SoundCue> NumberLinesMultiplicationController::displaySentenceCurrent() {
+  auto cues = NumberLinesOperationController::displaySentenceCurrent();
+  std::erase_if(cues, [](const SoundCue& cue) { return cue.file == "and"; });
+  return cues;
+}
+
 NumberLinesMultiplicationController::Story NumberLinesMultiplicationController::labelledStory() const {
   const double pause = writesFractions() ? 1 : 0.25;
   return {{.number = 0},

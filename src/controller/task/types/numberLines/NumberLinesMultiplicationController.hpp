@@ -17,6 +17,8 @@ class NumberLinesMultiplicationController : public NumberLinesOperationControlle
   [[nodiscard]] std::size_t leastLandings() const override { return 1; }
   [[nodiscard]] std::size_t numberOnTick() const override { return 2; }
   [[nodiscard]] std::optional<std::vector<Amount>> namedValues() const override;
+  // Its mixed numbers are read in one breath: "two times one one-fourth".
+  [[nodiscard]] std::vector<SoundCue> displaySentenceCurrent() override;
   [[nodiscard]] Story labelledStory() const override;
   [[nodiscard]] Story drawnStory() const override;
 };
