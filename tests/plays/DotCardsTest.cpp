@@ -8,6 +8,7 @@
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "tests/plays/ServedTask.hpp"
 #include "tests/plays/Solver.hpp"
+#include "tests/support/Narration.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
@@ -226,6 +227,7 @@ TEST(DotCardsCheckTest, TheWrittenMethodArrivesAtTheAnswer) {
 
 // What an editor may write besides what is served.
 TEST(DotCardsCheckTest, OtherDefinitionsAreSolvedToo) {
+  const EverythingIsSaid said;
   const struct {
     int type;
     const char* orient;

@@ -3,12 +3,15 @@
 #include "platform/network/Json.hpp"
 #include "server/Content.hpp"
 #include "tests/plays/Solver.hpp"
+#include "tests/support/Narration.hpp"
 
 namespace om {
 namespace {
 
 // Every task with dot cards, but for equal groups, comes to its end, and with the score that it has earned.
-class EveryTaskTest : public ::testing::TestWithParam<int> {};
+class EveryTaskTest : public ::testing::TestWithParam<int> {
+  const EverythingIsSaid _said;
+};
 
 std::vector<int> tasks() {
   std::vector<int> ids;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <string>
 #include <string_view>
 
@@ -29,5 +31,17 @@ inline std::string said(const SilentSound& sound) {
   }
   return words;
 }
+
+// Fails the test when something was to be said that had not been loaded.
+class EverythingIsSaid {
+ public:
+  EverythingIsSaid() { testing::internal::CaptureStderr(); }
+  ~EverythingIsSaid() {
+    const std::string lines = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(lines.find("No sound for"), std::string::npos) << lines;
+  }
+  EverythingIsSaid(const EverythingIsSaid&) = delete;
+  EverythingIsSaid& operator=(const EverythingIsSaid&) = delete;
+};
 
 }  // namespace om

@@ -104,8 +104,10 @@ std::vector<SoundCue> soundsOf(const Sentence& sentence, const CardTask& task) {
     for (const auto& answer : sentence[i].values()) {
       const std::string value = Amount::decimalOf(answer);
       if (!isNumber(value)) continue;
-      const auto spoken = NumberSpeech::of(value, i + 1 == sentence.size());
-      files.insert(files.end(), spoken.begin(), spoken.end());
+      for (const auto& written : {value, answer}) {  // 1/10 is a card of 0.1, but stays a fraction among numbers
+        const auto spoken = NumberSpeech::of(written, i + 1 == sentence.size());
+        files.insert(files.end(), spoken.begin(), spoken.end());
+      }
       if (!reads) continue;
       for (const auto& word : places(value, value)) files.push_back(word.file);
       for (const auto& word : decimal(value)) files.push_back(word.file);

@@ -102,6 +102,9 @@ class PartsTaskTest : public PlayedTaskTest<> {
   }
 
   Json tasks;
+
+ private:
+  const EverythingIsSaid _said;
 };
 
 TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
