@@ -13,6 +13,7 @@ namespace om::assessment {
 
 namespace {
 
+constexpr const char* USUAL_ITEM = "4451";  // of a preview
 constexpr const char* NO_ANSWER = "The server does not answer. Please try again.";
 
 }  // namespace
@@ -68,7 +69,7 @@ void quenta::preview(const std::string& questionID) {
   const std::string author = setting("previewUser");
   makeEngine().getQuestionPreview(
       {.theURL = server, .theAssetsURL = server, .userID = author, .username = author, .thepassword = author},
-      questionID, setting("previewCode"));
+      questionID.empty() ? USUAL_ITEM : questionID, setting("previewCode"));
 }
 
 QuentaEngine& quenta::makeEngine() {

@@ -14,7 +14,7 @@ class quenta : public Sprite {
  public:
   quenta();
 
-  void preview(const std::string& questionID);  // "4451"
+  void preview(const std::string& questionID);  // "2011"; without one the item that every server has
 
  private:
   void showStartPage();

@@ -136,12 +136,9 @@ TEST_F(StandAloneAssessmentTest, GivesAReadingTest) {
 }
 
 TEST_F(StandAloneAssessmentTest, ShowsAnAuthorWhatAnAnswerIsWorth) {
-  play(
-      "click Item\ntype 5101\nclick Preview\nawait shown b\nwait 1\nclick b\nclick "
-      "nextButton");
-  play(
-      "await text \"Student Response: b\"\nexpect text \"Score: 1\"\nclick OK\nawait shown "
-      "Preview");
+  play("click Preview\nawait text \"What is 6 × 7?\"");  // where none is named
+  play("start\nclick Item\ntype 5101\nclick Preview\nawait shown b\nwait 1\nclick b\nclick nextButton");
+  play("await text \"Student Response: b\"\nexpect text \"Score: 1\"\nclick OK\nawait shown Preview");
 }
 
 }  // namespace

@@ -347,6 +347,13 @@ const tests = {
     }
   },
 
+  async 'the assessment program stands alone'() {
+    const [way] = handsOf('readingTest', join(root, 'build/release/play'), pictures);
+    const page = await goThrough(browser, program, way, looksLikeDesktop);
+    await toldBy(/"answer":"c".*"questionID":"2003".*"username":"joe"/);
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a round is answered on the keyboard'() {
     const [{query, steps}] = handsOf('newStageThenARound', join(root, 'build/release/play'), pictures, false);
     const solved = steps.findLastIndex(({verb, rest}) => verb === 'key' && rest === 'Enter');

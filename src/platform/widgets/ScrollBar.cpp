@@ -29,7 +29,12 @@ void ScrollBar::fit(double shown, double whole) {
   _whole = whole;
   setVisible(most() > 0);
   graphics().clear().roundRect(stretch(_shown, 0), THICKNESS, fill(0xEAF4FC));
-  _thumb->graphics().clear().roundRect(stretch(thumbLength(), MARGIN), THICKNESS - 2 * MARGIN, fill(0x61A6E2));
+  Rect grip = stretch(thumbLength(), 0);
+  (_direction == Direction::Down ? grip.width : grip.height) += FOR_FINGERS;
+  _thumb->graphics()
+      .clear()
+      .rect(grip, fill(0xFFFFFF, 0))
+      .roundRect(stretch(thumbLength(), MARGIN), THICKNESS - 2 * MARGIN, fill(0x61A6E2));
   scrollTo(_at);
 }
 

@@ -22,7 +22,8 @@ class ScrollBar : public Sprite {
 
  private:
   static constexpr double SHORTEST_THUMB = 24;
-  static constexpr double MARGIN = 3;  // around the thumb
+  static constexpr double MARGIN = 3;        // around the thumb
+  static constexpr double FOR_FINGERS = 16;  // beside the bar, where they find the thumb too
 
   [[nodiscard]] double most() const { return std::max(0.0, _whole - _shown); }
   [[nodiscard]] double thumbLength() const;

@@ -37,9 +37,10 @@ TEST_F(PassageTest, OnlyItsBarScrolls) {
   EXPECT_EQ(pane->scrolled(), 0);
   for (const bool touch : {false, true}) {
     pane->scrollTo(0);
-    stage.pointerPressed({605, 10}, touch);
-    stage.pointerMoved({605, 700}, touch);
-    stage.pointerReleased({605, 700}, touch);
+    const double x = touch ? 625 : 605;  // a finger is broad
+    stage.pointerPressed({x, 10}, touch);
+    stage.pointerMoved({x, 700}, touch);
+    stage.pointerReleased({x, 700}, touch);
     const Rect text = pane->getScrollPaneTextField()->boundsOnStage();
     EXPECT_NEAR(text.bottom(), pane->height(), 1);
   }
