@@ -76,11 +76,11 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
   }
 
   [[nodiscard]] std::vector<Box> boxes() const {
-    std::vector<Box> all = {{"Next", area::NEXT}};
-    if (host.reading) all.push_back({"story", host.pane->bounds()});
     const auto placeOf = [](const Sprite& object) {
       return Rect{object.x(), object.y(), object.width(), object.height()};
     };
+    std::vector<Box> all = {{"Next", area::NEXT}};
+    if (host.reading) all.push_back({"story", placeOf(*host.pane)});
     for (const auto& child : question->children()) {
       if (child->visible() && isNamed(child->name()) && child->width() > 0)
         all.push_back({child->name(), placeOf(*child)});
