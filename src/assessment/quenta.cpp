@@ -90,6 +90,7 @@ void quenta::tell(const std::string& text) {
 void beginAssessment() {
   auto& platform = Platform::current();
   const auto program = platform.stage().add(make<quenta>());
+  if (setting("previewCode").empty()) return;
   auto given = platform.host().launchArguments();
   given.push_back(platform.host().pageQuery());
   for (const auto& text : given) {

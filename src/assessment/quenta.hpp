@@ -27,7 +27,8 @@ class quenta : public Sprite {
   Ref<QuentaEngine> _engine;
 };
 
-// Puts the program on the stage; a page or a launch with "questionID=4451" shows this item.
+// Puts the program on the stage. Where authors may preview items, a page or a launch with "questionID=4451" shows this
+// one.
 void beginAssessment();
 
 }  // namespace om::assessment
