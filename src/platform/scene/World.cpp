@@ -206,7 +206,7 @@ void World::rehearse() {
   World world;
   if (!world.start()) return;
   const auto mesh = Mesh::box({1, 1, 1});
-  const auto picture = make<Texture>(make<Image>(1, 1));
+  const auto picture = make<Texture>(make<Image>(8, 8));  // large enough to be reduced
   for (const auto& texture : {Ref<Texture>(), picture}) {
     for (const bool transparent : {false, true}) {
       world.root().add(make<Model>(mesh, Material{.texture = texture, .transparent = transparent}));
