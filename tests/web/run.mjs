@@ -122,6 +122,23 @@ const tests = {
     }
   },
 
+  async 'glows never wait for a graphics card, not even under what is dragged'() {
+    const page = await browser.open('about:blank');
+    await page.send('Page.addScriptToEvaluateOnNewDocument', {source: `{
+      const read = CanvasRenderingContext2D.prototype.getImageData;
+      window.reads = {quick: 0, slow: 0};
+      CanvasRenderingContext2D.prototype.getImageData = function(...place) {
+        ++reads[this.getContextAttributes().willReadFrequently ? 'quick' : 'slow'];
+        return read.apply(this, place);
+      };
+    }`});
+    await page.send('Page.navigate', {url: `${site.url}?sample=tray`});
+    await page.ready();
+    await page.drag([502, 692], [520, 290]);
+    await page.until('reads.quick > 0');
+    assert.equal(await page.evaluate('reads.slow'), 0);
+  },
+
   async 'the stage fits any window, sharp on a fine screen, and rests when nothing changes'() {
     const page = await show('machine', {width: 900, height: 500, scale: 2});
     assert.deepEqual(await page.evaluate(`[stage.width, stage.height]`), [1800, 1000]);
