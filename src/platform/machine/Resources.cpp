@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
 namespace om {
 
@@ -17,8 +16,14 @@ std::filesystem::path pathOf(const std::string& folder, std::string_view name) {
 
 template <class Bytes>
 Bytes read(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  const auto size = file.tellg();
+  if (size <= 0) return {};
+  Bytes bytes(static_cast<std::size_t>(size), 0);
+  file.seekg(0);
+  file.read(reinterpret_cast<char*>(bytes.data()), size);
+  bytes.resize(static_cast<std::size_t>(file.gcount()));
+  return bytes;
 }
 
 }  // namespace
