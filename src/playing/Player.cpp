@@ -33,7 +33,7 @@ std::string joined(const std::vector<std::string>& words) {
 // As a script has them.
 std::string quoted(std::vector<std::string> words) {
   for (auto& word : words) {
-    if (word.empty() || word.find_first_of(" \t#") != std::string::npos) word = '"' + word + '"';
+    if (word.empty() || word.find_first_of(" \t#") != std::string::npos) word.insert(0, 1, '"').append(1, '"');
   }
   return joined(words);
 }

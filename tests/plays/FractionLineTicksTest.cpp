@@ -55,7 +55,7 @@ TEST_F(FractionLineTicksTest, AFractionOnATickIsRightWhenItIsAsMuch) {
     ask("numberLineFractions", 1, {std::to_string(tick), "f", std::to_string(parts)},
         Json::array({{{"numberLine", Json{0}}}}), {above, below}, parts + 1);
     play(drop(above, 1) + drop(below, 2));
-    expectVerdict(number == tick * times, above + "/" + below);
+    expectVerdict(number == tick * times, std::string(above).append("/").append(below));
   }
 }
 

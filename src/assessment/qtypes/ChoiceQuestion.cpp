@@ -89,8 +89,8 @@ void ChoiceQuestion::dressCards(const CardRules& rules) {
 
 void ChoiceQuestion::fitBesidePassage(quentaUIdresser::Card& forText, quentaUIdresser::Card& forPicture) const {
   const auto columns = static_cast<std::size_t>(columnsBesidePassage());
-  const auto rows = static_cast<double>((_cards.size() + columns - 1) / columns);
-  const double height = (area::ABOVE_NEXT - room().y - area::LEAST_GAP) / std::max(1.0, rows) - rowGap();
+  const std::size_t rows = std::max((_cards.size() + columns - 1) / columns, std::size_t{1});
+  const double height = (area::ABOVE_NEXT - room().y - area::LEAST_GAP) / static_cast<double>(rows) - rowGap();
   forText.width = room().width;
   forText.height = std::clamp(height, LEAST_BESIDE_PASSAGE, BESIDE_PASSAGE);
   forPicture.width = forPicture.height = std::clamp(height, LEAST_BESIDE_PASSAGE, (room().width - area::LEAST_GAP) / 2);
