@@ -35,11 +35,11 @@ StartPage::StartPage(bool offersPreview) {
   title->setY(TITLE_Y);
   const auto account = addField("Account #", FIRST_FIELD);
   const auto username = addField("Username", FIRST_FIELD + ROW);
-  const auto password = addField("Password", FIRST_FIELD + 2 * ROW);
-  password->setPassword(true);
-  const auto start = [this, account, username, password](bool reading) {
-    return [this, account, username, password, reading] {
-      if (begin) begin({account->text(), username->text(), password->text()}, reading);
+  _password = addField("Password", FIRST_FIELD + 2 * ROW);
+  _password->setPassword(true);
+  const auto start = [this, account, username](bool reading) {
+    return [this, account, username, reading] {
+      if (begin) begin({account->text(), username->text(), _password->text()}, reading);
     };
   };
   addButton("Math", {BOX.x, BUTTONS_Y}, start(false));
@@ -81,6 +81,11 @@ void StartPage::addButton(const std::string& label, Point at, std::function<void
 
 void StartPage::setBusy(bool busy) {
   for (const auto& button : _buttons) button->setState(busy ? quentaBtn::State::Off : quentaBtn::State::On);
+}
+
+void StartPage::askForPassword() {
+  _password->setText("");
+  Platform::current().stage().setFocus(_password);
 }
 
 }  // namespace om::assessment

@@ -23,12 +23,14 @@ class StartPage : public Sprite {
   std::function<void(const std::string& questionID)> preview;
 
   void setBusy(bool busy);  // nothing can be pressed
+  void askForPassword();    // anew
 
  private:
   Ref<Text> addField(const std::string& label, double y);
   void addButton(const std::string& label, Point at, std::function<void()> pressed);
 
   std::vector<Ref<quentaBtn>> _buttons;
+  Ref<Text> _password;
 };
 
 }  // namespace om::assessment

@@ -47,7 +47,7 @@ void quenta::signIn(const StartPage::Pupil& pupil, bool reading) {
 
 void quenta::onSignIn(const Json& reply, const StartPage::Pupil& pupil, bool reading) {
   if (!member(reply, "userID").is_number() && !member(reply, "userID").is_string())
-    return tell(asText(member(reply, "err_msg"), NO_ANSWER));
+    return tell(asText(member(reply, "err_msg"), NO_ANSWER), [this] { _page->askForPassword(); });
   const Json& token = member(reply, "assessmentToken");
   const std::string url = asText(member(token, "url"));
   const std::string server = url.empty() ? setting("assessmentPath") : url;
@@ -83,8 +83,10 @@ QuentaEngine& quenta::makeEngine() {
   return *_engine;
 }
 
-void quenta::tell(const std::string& text) {
-  add(make<quentaDialog>(text, quentaDialog::Type::OK, [](quentaDialog::Answer) {}));
+void quenta::tell(const std::string& text, std::function<void()> then) {
+  add(make<quentaDialog>(text, quentaDialog::Type::OK, [then = std::move(then)](quentaDialog::Answer) {
+    if (then) then();
+  }));
 }
 
 void beginAssessment() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "assessment/StartPage.hpp"
@@ -20,7 +21,7 @@ class quenta : public Sprite {
   void showStartPage();
   void signIn(const StartPage::Pupil& pupil, bool reading);
   void onSignIn(const Json& reply, const StartPage::Pupil& pupil, bool reading);
-  void tell(const std::string& text);
+  void tell(const std::string& text, std::function<void()> then = nullptr);
   QuentaEngine& makeEngine();
 
   Ref<StartPage> _page;

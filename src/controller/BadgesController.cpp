@@ -33,9 +33,14 @@ BadgesController::BadgesController() {
   hear(AppEvent::OPEN_BADGES, &BadgesController::toggleBook);
   hear(MasteryEvent::START_ROUND, &BadgesController::closeBook);
 
-  hear(AppEvent::INIT_BADGES_STATUS, [this] { _record.begin(TaskModel::totalScore, UserModel::stagesStatus); });
-  hear(DataEvent::ON_GET_CURRENT_MASTERY_ROUND_ID,
-       [this] { _record.beginRounds(UserModel::masteryRoundAvailability, UserModel::masteryRoundsHistory); });
+  const auto beginRounds = [this] {
+    _record.beginRounds(UserModel::masteryRoundAvailability, UserModel::masteryRoundsHistory);
+  };
+  hear(AppEvent::INIT_BADGES_STATUS, [this, beginRounds] {
+    _record.begin(TaskModel::totalScore, UserModel::stagesStatus);
+    beginRounds();
+  });
+  hear(DataEvent::ON_GET_CURRENT_MASTERY_ROUND_ID, beginRounds);
   hear(TaskEvent::UPDATE_SCORE_BADGES, [this] {
     _record.countPoints(TaskModel::totalScore);
     announce();

@@ -83,6 +83,7 @@ void BoardController::onSignIn(const Json& reply) {
 void BoardController::onChangeView(const std::string& view) {
   if (view != "board") {
     _cameFrom = view;
+    if (view == "assess") showEarned();
     leave();
     if (view != "login") return;
     UserModel::masteryRoundLock = true;
@@ -95,6 +96,13 @@ void BoardController::onChangeView(const std::string& view) {
   } else {
     open();
   }
+}
+
+// A test comes before the first board, and the top bar shows during it.
+void BoardController::showEarned() {
+  UserModel::stagesStatus = _record.stagesStatus(UserModel::stagesAvailability);
+  _dispatcher.dispatchEvent(TaskEvent::INIT_SCORE);
+  _dispatcher.dispatchEvent(AppEvent::INIT_BADGES_STATUS);
 }
 
 // An answer that the server refuses, or that never comes, must not leave a pupil without a way on.

@@ -35,6 +35,7 @@ class BoardController : public Owner {
   void onViewReady(const Ref<BoardView>& view);
   void onSignIn(const Json& reply);
   void onChangeView(const std::string& view);
+  void showEarned();
   void onError();
 
   void open();

@@ -77,6 +77,7 @@ std::string ItemCycle::lostPicture() const {
 }
 
 void ItemCycle::build() {
+  _files.progress = nullptr;  // a narration that is fetched later shows it on its button
   _question->build();
   _sheet->add(_question);
   _loadSeconds = toInt(Platform::current().clock().now() - _began);

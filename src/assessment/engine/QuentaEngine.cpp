@@ -67,7 +67,9 @@ void QuentaEngine::connect(StartParameters parameters) {
   _parameters = std::move(parameters);
   _server = std::make_unique<AssessmentServer>(_parameters.theURL);
   _server->waiting = [this](const std::string& line) { showProgress(line); };
-  _server->trouble = [this](const std::string& text) { tell(text); };
+  _server->trouble = [this](const std::string& text) {
+    tell(text, [this] { _meter->show(); });  // it is asked again
+  };
   _server->failed = [this](const std::string& reason) { fail(reason); };
 }
 

@@ -257,6 +257,7 @@ TEST_F(QuentaEngineTest, ASpeakerEndsWhatIsReadByItself) {
   EXPECT_EQ(question->told.back(), "heard narAud");
   run(1);
   EXPECT_EQ(question->told.back(), "heard narAud");
+  EXPECT_FALSE(shows("Loading item assets"));
 }
 
 TEST_F(QuentaEngineTest, APictureThatDidNotComeIsFetchedAgain) {
