@@ -90,7 +90,7 @@ Ref<Mesh> Mesh::box(const glm::vec3& size) {
 // Each side is a net that is close where it bends. Its points lie on a box of edge 2 and are drawn to where a ball in
 // each corner, drawn out as the rounding says, lets them.
 Ref<Mesh> Mesh::box(const glm::vec3& size, const glm::vec3& rounding) {
-  constexpr std::array<float, 5> BEND = {1, 0.668F, 0.414F, 0.199F, 0};  // tangents of even steps
+  constexpr std::array<float, 4> BEND = {1, 0.577F, 0.268F, 0};  // tangents of even steps
   constexpr std::size_t POINTS = 2 * BEND.size();
   const glm::vec3 half = size * 0.5F;
   const glm::vec3 ball = glm::clamp(rounding, glm::vec3(0.01F), half);
