@@ -121,8 +121,8 @@ class StandAloneAssessmentTest : public AssessmentTest {
 };
 
 TEST_F(StandAloneAssessmentTest, ATestFollowsItsScreener) {
-  signIn("noa", "sieve", "Math");
-  play("await text \"Orvanta Screener\"");
+  signIn("noa", "sift", "Math");
+  play("await text \"password does not match\"\nclick OK\ntype sieve\nclick Math\nawait text \"Orvanta Screener\"");
   goOnUntil("doneButton");
   play("expect call mStartTesting times 2\nexpect call mRecordQuestion testTypeFromClient=Screener times 8");
   play("expect call mRecordQuestion testTypeFromClient=Benchmarker testDone=1 times 1");
