@@ -65,10 +65,17 @@ class WildClicksTest : public ::testing::TestWithParam<int> {
 
 TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
   constexpr const char* SIGN_IN = "signin mia bricks\nawait shown goButton\nwait 1.5\nclick goButton\nwait 6";
-  constexpr const char* BEGINNINGS[] = {
-      "start taskID=5105\nwait 6",  "start taskID=5111\nwait 6",  "start taskID=5109\nwait 6",
-      "start taskID=5108\nwait 6",  "start taskID=37105\nwait 9", "start taskID=44101\nwait 9",
-      "start taskID=37114\nwait 9", "start taskID=44091\nwait 9", SIGN_IN};
+  constexpr const char* ASSESSMENT = "signin kim kinds\nawait shown okBtn\nwait 1\nclick okBtn\nwait 2";
+  constexpr const char* BEGINNINGS[] = {"start taskID=5105\nwait 6",
+                                        "start taskID=5111\nwait 6",
+                                        "start taskID=5109\nwait 6",
+                                        "start taskID=5108\nwait 6",
+                                        "start taskID=37105\nwait 9",
+                                        "start taskID=44101\nwait 9",
+                                        "start taskID=37114\nwait 9",
+                                        "start taskID=44091\nwait 9",
+                                        SIGN_IN,
+                                        ASSESSMENT};
   std::ostringstream output;
   Player player(beginProgram, output);
   ASSERT_TRUE(player.play(Script::read(BEGINNINGS[GetParam() % std::size(BEGINNINGS)]))) << output.str();
@@ -84,7 +91,7 @@ TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
   EXPECT_EQ(errors, "");
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 18));
+INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 20));
 
 }  // namespace
 }  // namespace om
