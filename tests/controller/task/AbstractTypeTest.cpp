@@ -229,6 +229,19 @@ TEST_F(AbstractTypeTest, HelpAndHintWaitForTheDirections) {
   EXPECT_EQ(narrated.times, 1);
 }
 
+TEST_F(AbstractTypeTest, AFilmThatSilencesTheDirectionsLeavesTheHintButtonWorking) {
+  start();
+  run(5);
+  task->hints = true;
+  task->helpButtonAction();
+  AudioController::stopAllSounds();
+  bus.dispatchEvent(AppEvent::SHOW_NOTICE);
+  run(5);
+  task->hintButtonAction();
+  run(5);
+  EXPECT_EQ(task->ownHints, 1);
+}
+
 TEST_F(AbstractTypeTest, DirectionsThatComeAfterTheFirstCheckStaySilent) {
   ready = false;
   start();

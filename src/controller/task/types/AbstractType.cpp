@@ -63,6 +63,7 @@ void AbstractType::onAddedToStage() {
   _dispatcher.addEventListener(TaskEvent::HIT_TEST, *this, &AbstractType::onHitTest);
   _dispatcher.addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, *this, &AbstractType::onCheckingSequenceComplete);
   _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &AbstractType::setRowsActive);
+  _dispatcher.addEventListener(AppEvent::SHOW_NOTICE, *this, &AbstractType::onFilm);
   init();
 }
 

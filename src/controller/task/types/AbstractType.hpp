@@ -192,6 +192,7 @@ class AbstractType : public Sprite {
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();
+  void onFilm();
   void onCheckingSequenceComplete();
   void countSolution();
   void giveHint();

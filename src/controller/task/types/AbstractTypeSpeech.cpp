@@ -103,6 +103,11 @@ void AbstractType::narrationDone() {
   _narrating = false;
 }
 
+// It silences the directions, whose end would never come.
+void AbstractType::onFilm() {
+  if (_narrating) narrationDone();
+}
+
 std::vector<std::string> AbstractType::currentDisplay() {
   std::vector<std::string> values;
   for (const auto& item : _fillItems) {
