@@ -8,12 +8,28 @@
 
 namespace om {
 
+namespace {
+
+constexpr double TOP = 53;
+constexpr double MARGIN = 16;
+constexpr double GAP = 7;                                              // above the rows of the task
+constexpr double TALLEST = WordProblemController::BOTTOM - GAP - TOP;  // three lines of the usual letters
+constexpr double USUAL_SIZE = 24;
+constexpr double LEAST_SIZE = 15;
+
+Ref<TextField> makeProblem(const std::string& markup, double width, double size) {
+  return make<TextField>(
+      markup, TextFieldStyle{
+                  .colour = tones::INK, .size = size, .width = width - 2 * MARGIN, .multiline = true, .markup = true});
+}
+
+}  // namespace
+
 WordProblemController::WordProblemController(const std::string& markup, double width) {
-  constexpr double TOP = 53;
-  constexpr double MARGIN = 16;
-  const auto text = make<TextField>(
-      markup,
-      TextFieldStyle{.colour = tones::INK, .size = 24, .width = width - 2 * MARGIN, .multiline = true, .markup = true});
+  auto text = makeProblem(markup, width, USUAL_SIZE);
+  for (double size = USUAL_SIZE; text->height() + MARGIN > TALLEST && size > LEAST_SIZE;) {
+    text = makeProblem(markup, width, --size);
+  }
   text->setPosition(MARGIN, MARGIN / 2);
   text->setTakesPointer(false);
   const double height = text->height() + MARGIN;

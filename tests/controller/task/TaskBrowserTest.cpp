@@ -77,4 +77,11 @@ TEST_F(TaskBrowserTest, AWordProblemCanBeDraggedAsideButNotAway) {
   EXPECT_EQ(panel.position(), released);
 }
 
+TEST_F(TaskBrowserTest, ALongWordProblemLeavesRoomForTheTask) {
+  std::string text = "How many streets did they cross?";
+  for (int i = 0; i < 5; ++i) text.insert(0, "This morning the bus was so late that they had to run. ");
+  const auto problem = stage.add(make<WordProblemController>(text, 832));
+  EXPECT_LT(problem->boundsOnStage().bottom(), WordProblemController::BOTTOM);
+}
+
 }  // namespace om

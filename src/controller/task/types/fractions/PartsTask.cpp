@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "model/AppModel.hpp"
@@ -209,7 +210,7 @@ void PartsTask::placeBarRow() {
 // Rows that would reach the tray move closer together, and become smaller if that is not enough.
 void PartsTask::arrange(double seconds) {
   placeBarRow();
-  double y = look().top + (_wp ? UNDER_PROBLEM : 0);
+  double y = _wp ? std::max(look().top + UNDER_PROBLEM, WordProblemController::BOTTOM) : look().top;
   if (!_shownRows.empty() && _shownRows.front()->ownBounds().width > BETWEEN_BUTTONS) y = std::max(y, UNDER_BUTTONS);
   const auto gaps = static_cast<double>(_shownRows.size()) - 1;
   double height = 0;

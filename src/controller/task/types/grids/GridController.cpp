@@ -6,6 +6,7 @@
 #include "controller/AudioController.hpp"
 #include "controller/NumberSpeech.hpp"
 #include "controller/Speaking.hpp"
+#include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "event/AppEvent.hpp"
 #include "model/TaskModel.hpp"
@@ -17,9 +18,8 @@ namespace om {
 
 namespace {
 
-constexpr double SIDE = 100;  // for the buttons to the left and right
-constexpr double TOP = 92;    // a message may hang down from the top bar
-constexpr double UNDER_PROBLEM = 150;
+constexpr double SIDE = 100;        // for the buttons to the left and right
+constexpr double TOP = 92;          // a message may hang down from the top bar
 constexpr double ABOVE_TRAY = 552;  // and its tabs
 constexpr double ABOVE_CHECK_BUTTON = 612;
 constexpr double CHECK_BUTTON_LOWER = 110;
@@ -107,7 +107,7 @@ const DisplayRow* GridController::displayOf(const std::string& kind, std::size_t
 }
 
 Rect GridController::room() const {
-  const double top = _wp ? UNDER_PROBLEM : TOP;
+  const double top = _wp ? WordProblemController::BOTTOM : TOP;
   const double bottom = TaskModel::sliderType == "none" ? ABOVE_CHECK_BUTTON : ABOVE_TRAY;
   return {SIDE, top, Stage::WIDTH - 2 * SIDE, bottom - top};
 }
