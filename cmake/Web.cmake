@@ -63,4 +63,4 @@ add_page_program(orvanta SOURCES programs/orvanta.cpp PARTS ${application})
 add_page_program(assessment SOURCES programs/assessment.cpp PARTS platform assessments)
 add_page_program(samples SOURCES programs/samples.cpp PARTS ${application} sampleScreens)
 # For tests, which ask it what is shown and where.
-add_page_program(watched SOURCES tests/web/watched.cpp src/playing/Finder.cpp src/playing/Script.cpp PARTS ${application})
+add_page_program(watched SOURCES programs/web/watched.cpp src/playing/Finder.cpp src/playing/Script.cpp PARTS ${application})
