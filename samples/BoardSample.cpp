@@ -30,11 +30,11 @@ class BoardSample : public Sprite {
   static void drawWay(GameBoardModel& board) {
     constexpr double STEP = 60;
     constexpr double LINE = 2180;
-    Sprite way;
+    const auto way = make<Sprite>();
     std::vector<Point> places;
     for (int i = 0; i < 12; ++i) {
       const Point at{180 + STEP * i, LINE - 20.0 * (i % 3)};
-      way.graphics().ellipse(Rect{at.x, at.y, 0, 0}.grown(20), fill(0xFFCC33).withLine(3, 0xB98A0E));
+      way->graphics().ellipse(Rect{at.x, at.y, 0, 0}.grown(20), fill(0xFFCC33).withLine(3, 0xB98A0E));
       places.push_back(at);
     }
     board.drawBoardElement(way);

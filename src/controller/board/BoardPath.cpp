@@ -78,7 +78,7 @@ void BoardPath::draw(GameBoardModel& board, const GameBoardRecord& record, bool 
   const int latest = record.latestStage();
   const int reached = record.current() ? record.current()->stage() : finished ? latest : 0;
   const auto badges = drawMilestones(*path, blocks, places, reached, latest);
-  board.drawBoardElement(*path);
+  board.drawBoardElement(path);
   _keptBadge.reset();
   for (const Badge& badge : badges) {
     if (keepBadge && &badge == &badges.back()) {

@@ -83,14 +83,14 @@ void GameBoardModel::buildMasteryTiles() { _cubes.build(); }
 void GameBoardModel::celebrateMasteryLevelDone() { _cubes.celebrate(); }
 void GameBoardModel::moveMasteryTiles(bool up) { _cubes.move(up); }
 
-void GameBoardModel::drawBoardElement(Sprite& path) {
+void GameBoardModel::drawBoardElement(const Ref<Sprite>& path) {
   constexpr double LOWEST = 4096;
   if (_path) _path->leave();
-  const Rect part = path.ownBounds().common({0, 0, PATH_WIDTH, LOWEST});
+  const Rect part = path->ownBounds().common({0, 0, PATH_WIDTH, LOWEST});
   if (part.empty()) return;
   const auto pixels = [](double units) { return std::min(LARGEST_PICTURE, MathUtil::getClosestPowerOfTwo(units)); };
   const glm::vec2 size = SCALE * glm::vec2(part.width, part.height);
-  const Material drawn{.texture = Texture::of(path, part, pixels(part.width), pixels(part.height)),
+  const Material drawn{.texture = Texture::later(path, part, pixels(part.width), pixels(part.height)),
                        .transparent = true};
   _path = add(Mesh::plane(size.x, size.y), drawn);
   _path->setPosition(placeOf(part.centre(), PATH_HEIGHT) + glm::vec3(0, 0, STANDS_BEFORE));

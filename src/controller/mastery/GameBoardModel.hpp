@@ -35,7 +35,7 @@ class GameBoardModel : public Owner {
   void celebrateMasteryLevelDone();  // the cube of the round that was just mastered
   void moveMasteryTiles(bool up);    // above the grid, or back
 
-  void drawBoardElement(Sprite& path);  // in place of the last one
+  void drawBoardElement(const Ref<Sprite>& path);  // in place of the last one; it must stay as it is
   // On its first view it is shown large before it flies to its place; then "MasteryEvent.DECORATION_ANIM_DONE" comes.
   void addDecorativeElement(Sprite& picture, Point at, bool animate = false, bool firstView = false, double lower = 0);
   // letters: the size of the smallest ones on it, which can be read on the farthest row too.

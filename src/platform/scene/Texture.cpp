@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 #include <cstdint>
 #include <vector>
 
@@ -44,7 +45,32 @@ Ref<Texture> Texture::of(Sprite& object, const Rect& part, int width, int height
   return make<Texture>(fits ? picture : stretched(*picture, width, height));
 }
 
+Ref<Texture> Texture::later(Ref<Sprite> object, const Rect& part, int width, int height) {
+  const double scale = std::max(width / part.width, height / part.height);
+  const auto pixels = [scale](double side) { return static_cast<int>(std::ceil(side * scale)); };
+  auto texture = make<Texture>(make<Image>(pixels(part.width), pixels(part.height)));
+  texture->_undrawn = {std::move(object), part, scale, width, height};
+  return texture;
+}
+
+bool Texture::drawMore() {
+  constexpr int ROWS = 128;
+  if (!_undrawn) return true;
+  auto& [object, part, scale, width, height, rows] = *_undrawn;
+  const int count = std::min(ROWS, _image->height() - rows);
+  // Half a row less is rounded up to as many.
+  const auto drawn = Stage::capture(*object, {part.x, part.y + rows / scale, part.width, (count - 0.5) / scale}, scale);
+  Canvas(*_image).draw(*drawn, {0, rows + 0.0, drawn->width() + 0.0, drawn->height() + 0.0}, {}, 1, false);
+  rows += count;
+  if (rows < _image->height()) return false;
+  if (_image->width() != width || _image->height() != height) _image = stretched(*_image, width, height);
+  _undrawn.reset();
+  return true;
+}
+
 void Texture::bind() {
+  while (!drawMore()) {
+  }
   glActiveTexture(GL_TEXTURE0);
   if (_texture != 0) {
     glBindTexture(GL_TEXTURE_2D, _texture);

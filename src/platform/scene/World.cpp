@@ -217,12 +217,16 @@ void World::rehearse() {
 
 bool World::prepare(double seconds) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  const auto inTime = [end] { return std::chrono::steady_clock::now() < end; };
   const auto clear = gather();
   setUp();
   bool all = true;
   for (auto shown = _shown.begin(); shown != _shown.end(); ++shown) {
     if (_ready.contains(shown->model)) continue;
-    all = std::chrono::steady_clock::now() < end;
+    const auto& texture = shown->model->material().texture;
+    while (inTime() && texture && !texture->drawMore()) {
+    }
+    all = inTime();
     if (!all) break;
     _ready.insert(shown->model);
     draw(*shown, shown >= clear, glm::mat4(0));

@@ -22,8 +22,7 @@ void swing(Node& node, double seconds, float degrees) {
 }  // namespace
 
 Ref<Texture> pictureTexture(const std::string& name, const Rect& part, int pixels) {
-  Picture picture(name);
-  return Texture::of(picture, part, pixels, pixels);
+  return Texture::later(make<Picture>(name), part, pixels, pixels);
 }
 
 Ref<Model> softShadow(float width, float depth, const std::string& picture) {

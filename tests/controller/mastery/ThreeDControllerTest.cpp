@@ -25,8 +25,8 @@ class ThreeDControllerTest : public PlatformTest {
     space->board().buildBoardSkin();
     space->board().buildGameBoardTiles({1, 2, 3, 0, -1, -1});
     space->board().buildMasteryTiles();
-    Sprite path;
-    path.graphics().rect({200, 2000, 400, 200}, fill(0xFFCC33));
+    const auto path = make<Sprite>();
+    path->graphics().rect({200, 2000, 400, 200}, fill(0xFFCC33));
     space->board().drawBoardElement(path);
   }
   // Notes when events of this name come.

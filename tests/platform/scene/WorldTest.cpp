@@ -52,6 +52,22 @@ TEST_F(WorldTest, APictureStandsUprightOnASideThatFacesTheViewer) {
   EXPECT_EQ(colourAt(32, 34), 0x0000FFU);
 }
 
+TEST_F(WorldTest, APictureThatIsDrawnBitByBitIsTheSame) {
+  const auto drawing = make<Sprite>();
+  for (int i = 0; i < 20; ++i) drawing->graphics().circle({3.0 + 5 * i, 5.0 + 5 * i}, 9, fill(0xFF0000, 0.5));
+  const auto colours = [this](const Ref<Texture>& texture) {
+    world->root().removeAll();
+    world->root()
+        .add(make<Model>(Mesh::plane(150, 150), Material{.texture = texture, .lit = false}))
+        ->setTurn({-90, 0, 0});
+    return scenePicture(world, 300, 300)->pixels();
+  };
+  constexpr Rect PART{-2, 1, 97, 103};
+  const auto texture = Texture::later(drawing, PART, 512, 512);
+  EXPECT_FALSE(texture->drawMore());
+  EXPECT_EQ(colours(texture), colours(Texture::of(*drawing, PART, 512, 512)));
+}
+
 // The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
 TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
   world->root().add(make<Model>(Mesh::box({20, 40, 1}), RED))->setPosition({-40, 10, 0});
