@@ -158,6 +158,12 @@ TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
   EXPECT_TRUE(graphics.draw(*world, 320, 240).empty());
   world->eye().setPosition({0, 5, -100});
   EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
+  for (const bool paused : {true, false}) {
+    world->pause(paused);
+    EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
+    graphics.copy(shown, WHOLE);
+    EXPECT_EQ(shown.pixels().at(120 * 320 + 160) == 0xFF000000U, paused);
+  }
 }
 
 }  // namespace
