@@ -74,9 +74,9 @@ int DrawnJumps::nearestTick(double x) const {
 
 double DrawnJumps::nextStart() const { return _line.ticks.at(_landings.empty() ? 0 : _landings.back()); }
 
-Ref<AdditionItemView> DrawnJumps::addCurve(Sprite& to, double startX, const std::string& label, double height,
-                                           const Ref<Sprite>& end) {
-  auto curve = to.add(make<AdditionItemView>(startX, label, JumpOptions{.height = height}));
+Ref<AdditionItemView> DrawnJumps::addCurve(Sprite& to, double startX, const std::string& label,
+                                           const JumpOptions& options, const Ref<Sprite>& end) {
+  auto curve = to.add(make<AdditionItemView>(startX, label, options));
   takeNoPointer(*curve);
   curve->animateCurve(end);
   return curve;
@@ -97,9 +97,11 @@ void DrawnJumps::draw() {
     if (look.height > 0) {
       const std::string label = _line.lengthOf(_rules->length(_landings, i));
       const double least = look.height > JumpOptions().height ? LabelRoom::heightOver(look.height, label) : look.height;
-      const auto height = room.heightOfCurve(from, point->x(), label, least, look.equal);
-      _jumps.back().curve = addCurve(*curves, from, label, height.value_or(least), point);
-      _jumps.back().curve->showFill(height.has_value());
+      const auto place = room.placeOfCurve(from, point->x(), label, least, look.equal);
+      _jumps.back().curve = addCurve(
+          *curves, from, label,
+          {.height = place ? place->height : least, .aside = place ? place->aside : 0, .labelShown = place.has_value()},
+          point);
     }
     from = point->x();
   }
@@ -107,8 +109,8 @@ void DrawnJumps::draw() {
     const double start = _line.ticks.front();
     const auto& end = _jumps.back().point;
     const std::string label = _line.lengthOf(_landings.back());
-    const double height = LabelRoom::besideButtons((start + end->x()) / 2, TOTAL_HEIGHT, label);
-    _total = addCurve(*curves, start, label, LabelRoom::heightOver(height, label), end);
+    const auto place = *room.placeOfCurve(start, end->x(), label, LabelRoom::heightOver(TOTAL_HEIGHT, label), false);
+    _total = addCurve(*curves, start, label, {.height = place.height, .aside = place.aside}, end);
     curves->addAt(_total, 0);  // beneath the labels of the jumps
   }
 }
@@ -161,7 +163,7 @@ void DrawnJumps::showMarker(double x) {
     const auto point = make<Picture>("assets.types.numberLines.GrayPoint");
     point->setPosition(x, NumberLine::POINT_Y);
     if (_rules->look(_landings.size()).height > 0) {
-      addCurve(*_marker, nextStart(), "", JumpOptions().height, point)->showFill(false);
+      addCurve(*_marker, nextStart(), "", {.labelShown = false}, point);
     }
     _marker->add(point);
   }

@@ -52,7 +52,7 @@ class DrawnJumps : public Sprite {
 
   [[nodiscard]] int nearestTick(double x) const;
   [[nodiscard]] double nextStart() const;
-  Ref<AdditionItemView> addCurve(Sprite& to, double startX, const std::string& label, double height,
+  Ref<AdditionItemView> addCurve(Sprite& to, double startX, const std::string& label, const JumpOptions& options,
                                  const Ref<Sprite>& end);
   void draw();
   void rest();

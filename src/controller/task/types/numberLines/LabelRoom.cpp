@@ -10,8 +10,12 @@ namespace om {
 
 namespace {
 constexpr double TILE = 32;
+constexpr double GAP = 8;
 constexpr double BUTTON = 115;  // with half a label
 constexpr double MOST = 198;    // one step above the labels of lower jumps
+
+// How much higher a curve must be for its label to hang above another one: at three quarters of the curve's height.
+double liftOver(const std::string& label) { return Amount::isFraction(label) ? 100 : 48; }
 }  // namespace
 
 double LabelRoom::widthOf(const std::string& label) {
@@ -30,8 +34,9 @@ double LabelRoom::heightOver(double height, const std::string& label) {
 
 bool LabelRoom::take(double middle, const std::string& label, double height) {
   const double width = widthOf(label);
+  const double higher = liftOver(label);
   const auto meets = [&](const Label& other) {
-    return other.height == height && std::abs(other.middle - middle) < (other.width + width) / 2;
+    return std::abs(other.height - height) < higher && std::abs(other.middle - middle) < (other.width + width) / 2;
   };
   if (std::any_of(_taken.begin(), _taken.end(), meets)) return false;
   _taken.push_back({middle, width, height});
@@ -47,16 +52,22 @@ double LabelRoom::clearOfButtons(double middle, double height) {
   return height > MOST ? std::clamp(middle, BUTTON, Stage::WIDTH - BUTTON) : middle;
 }
 
-std::optional<double> LabelRoom::heightOfCurve(double from, double to, const std::string& label, double height,
-                                               bool equal) {
-  // Lifts the label by its height: it hangs at three quarters of its curve's.
-  const double higher = Amount::isFraction(label) ? 100 : 48;
-  height = besideButtons((from + to) / 2, height, label);
-  while (!take(clearOfButtons((from + to) / 2, height), label, height)) {
+std::optional<LabelRoom::Place> LabelRoom::placeOfCurve(double from, double to, const std::string& label, double height,
+                                                        bool equal) {
+  const double middle = (from + to) / 2;
+  height = besideButtons(middle, height, label);
+  while (true) {
+    const double place = clearOfButtons(middle, height);
+    if (place != middle) {  // there is nothing above it, but room to the side
+      const double step = (widthOf(label) + GAP) * (place > middle ? 1 : -1);
+      double aside = 0;
+      while (!take(place + aside, label, height)) aside += step;
+      return Place{height, aside};
+    }
+    if (take(middle, label, height)) return Place{height, 0};
     if (equal) return std::nullopt;
-    height += higher;
+    height += liftOver(label);
   }
-  return height;
 }
 
 }  // namespace om

@@ -23,15 +23,19 @@ class LabelRoom {
   // Takes the place when it is free.
   bool take(double middle, const std::string& label, double height = 0);
   void takeAnyway(double middle, const std::string& label) { _taken.push_back({middle, widthOf(label), 0}); }
+  struct Place {
+    double height;
+    double aside;  // of the label, from where it would be at this height
+  };
   // Of a jump's curve, so high that its label is free. Of equal jumps one label tells as much as two: nothing where
   // there is no room.
-  std::optional<double> heightOfCurve(double from, double to, const std::string& label, double height, bool equal);
+  std::optional<Place> placeOfCurve(double from, double to, const std::string& label, double height, bool equal);
 
  private:
   struct Label {
     double middle;
     double width;
-    double height;
+    double height;  // of its curve
   };
   std::vector<Label> _taken;
 };

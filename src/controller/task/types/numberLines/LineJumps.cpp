@@ -126,10 +126,11 @@ std::vector<LineJump> fitted(std::vector<LineJump> jumps, const LineScale& scale
   for (auto& jump : jumps) {
     if (jump.label.empty()) continue;
     if (jump.height > LineJump().height) jump.height = LabelRoom::heightOver(jump.height, jump.label);
-    const auto height = room.heightOfCurve(scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height,
-                                           jump.countedBy.has_value());
-    if (height) {
-      jump.height = *height;
+    const auto place = room.placeOfCurve(scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height,
+                                         jump.countedBy.has_value());
+    if (place) {
+      jump.height = place->height;
+      jump.aside = place->aside;
     } else {
       jump.label.clear();
     }

@@ -26,6 +26,7 @@ struct LineJump {
   std::size_t number = 0;  // that its label shows
   std::string label = {};  // empty: only the curve shows
   double height = 150;
+  double aside = 0;             // of its label, from the middle
   Point point = Point::Orange;  // on which it lands
   double seconds = 1;           // that it takes to be drawn
   // Of equal jumps: the number that says how many they are. Its points glow with it, and `spoken` is the jump that

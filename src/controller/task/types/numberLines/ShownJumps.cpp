@@ -25,7 +25,7 @@ void ShownJumps::show(std::vector<LineJump> jumps, const std::vector<std::size_t
     const bool hasLabel = !jump.label.empty();
     const auto curve = make<AdditionItemView>(
         _scale.xOf(jump.from), jump.label,
-        JumpOptions{.isFill = isAsked && hasLabel, .height = jump.height, .labelShown = hasLabel});
+        JumpOptions{.isFill = isAsked && hasLabel, .height = jump.height, .aside = jump.aside, .labelShown = hasLabel});
     curve->animateCurve(point);
     // The high one lies beneath the labels of the others.
     curves->addAt(curve, jump.point == LineJump::Point::None ? 0 : curves->children().size());

@@ -67,7 +67,8 @@ void AdditionItemView::draw() {
   _arrow->setScaleX(way);
   _arrow->setPosition(middle - way * arrow.width / 2, top - arrow.height / 2);
   _arrow->setVisible(std::abs(_endX - _startX) / 2 > arrow.width + MARGIN);
-  _item->setPosition(LabelRoom::clearOfButtons(middle, height) - _item->width() / 2, top + arrow.height / 2 + GAP);
+  _item->setPosition(LabelRoom::clearOfButtons(middle, height) + _options.aside - _item->width() / 2,
+                     top + arrow.height / 2 + GAP);
 }
 
 void AdditionItemView::showParts() {

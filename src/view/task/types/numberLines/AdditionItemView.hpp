@@ -11,6 +11,7 @@ namespace om {
 struct JumpOptions {
   bool isFill = false;  // the label is a blank for the tray's values
   double height = 150;  // of the curve
+  double aside = 0;     // of the label, from beneath the arrowhead
   bool labelShown = true;
   bool animateFill = true;  // an empty label pulses
 };

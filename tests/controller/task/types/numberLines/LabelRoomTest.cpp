@@ -1,0 +1,27 @@
+#include "controller/task/types/numberLines/LabelRoom.hpp"
+
+#include <gtest/gtest.h>
+
+namespace om {
+namespace {
+
+TEST(LabelRoomTest, LabelsThatMakeWayForAButtonStandBesideEachOther) {
+  LabelRoom room;
+  const std::string label = "1/24";
+  room.placeOfCurve(30, 50, label, 150, false);
+  const auto next = room.placeOfCurve(50, 70, label, 150, false);
+  const auto total = room.placeOfCurve(30, 70, label, LabelRoom::heightOver(250, label), false);
+  ASSERT_TRUE(next && total);
+  EXPECT_GT(next->height, 150);
+  EXPECT_EQ(next->aside, 0);
+  EXPECT_GE(total->aside, LabelRoom::widthOf(label));
+}
+
+TEST(LabelRoomTest, AHighCurveRisesUntilItsLabelIsClearOfALowerOne) {
+  LabelRoom room;
+  room.placeOfCurve(300, 700, "3", 200, false);
+  EXPECT_GT(room.placeOfCurve(300, 700, "5", 210, false)->height, 240);
+}
+
+}  // namespace
+}  // namespace om
