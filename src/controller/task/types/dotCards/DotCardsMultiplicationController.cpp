@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "controller/NumberSpeech.hpp"
+#include "controller/task/WordProblemController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr double MARGIN = 96;  // beside the stage's buttons
 constexpr double ROW_GAP = 20;
+constexpr double TALLEST_UNDER_PROBLEM = 240;  // cards, with numbers and a tray of two rows below
 constexpr double NUMBER_GAP = 30;
 constexpr double ROW_SECONDS = 0.3;
 
@@ -101,11 +103,13 @@ void DotCardsMultiplicationController::placeRows() {
   };
   const auto centred = [](double width) { return roundHalfUp((Stage::WIDTH - width) / 2); };
   const double numbersWidth = _numbers.empty() ? 0 : _numbers.back()->x() + _numbers.back()->width();
-  const double y = firstRowY();
+  double y = firstRowY();
   if (_cardsHidden) return show(*_fillRow, centred(numbersWidth), y);
 
   _cards->setScale(1);
-  _cards->setScale(std::min(1.0, (Stage::WIDTH - 2 * MARGIN) / _cards->width()));
+  const double tallest = _wp ? TALLEST_UNDER_PROBLEM : _cards->height();
+  _cards->setScale(std::min({1.0, (Stage::WIDTH - 2 * MARGIN) / _cards->width(), tallest / _cards->height()}));
+  if (_wp) y = std::max(y, WordProblemController::BOTTOM + _cards->height() / 2);
   double cardsX = centred(_cards->width());
   if (!_numbers.empty() && !_numbersHidden) {
     const auto& anchor = _numbers[_roles->division ? _roles->sign : _roles->equals];

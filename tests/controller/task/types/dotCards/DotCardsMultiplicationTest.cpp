@@ -2,6 +2,7 @@
 #include <map>
 #include <sstream>
 
+#include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/PlusMinusButton.hpp"
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "server/Content.hpp"
@@ -302,7 +303,7 @@ TEST_F(DotCardsMultiplicationTest, EverythingHasItsPlaceOnTheStage) {
         const Rect place = items[i]->card()->boundsOnStage();
         EXPECT_GE(place.left(), 90);  // beside the buttons
         EXPECT_LE(place.right(), Stage::WIDTH - 90);
-        EXPECT_GE(place.top(), *problem == 0 ? 50 : 138);
+        EXPECT_GE(place.top(), *problem == 0 ? 50 : WordProblemController::BOTTOM);
         EXPECT_LE(place.bottom(), floor);
         for (std::size_t other = 0; other < i; ++other) EXPECT_FALSE(items[i]->card()->touches(*items[other]->card()));
       }
