@@ -16,6 +16,11 @@ include(cmake/Parts.cmake)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
 
+# They are most of what is sent, and the platform does what takes time.
+foreach(part application assessments)
+  target_compile_options(${part} PRIVATE -Os)
+endforeach()
+
 # The site: the page, the resources in one file, and each program that runs in a window.
 set(SITE ${CMAKE_BINARY_DIR}/site)
 file(MAKE_DIRECTORY ${SITE})

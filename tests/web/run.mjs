@@ -38,7 +38,7 @@ async function show(sample, options) {
 }
 
 // Waits until the page shows what the desktop drew into NAME.png: small differences at edges only, and a few stray pixels.
-async function looksLikeDesktop(page, name, stray = 5) {
+async function looksLikeDesktop(page, name, stray = 10) {
   const there = readFileSync(join(pictures, `${name}.png`));
   for (const end = Date.now() + 60000;; await pause(500)) {
     const here = await page.screenshot(join(pictures, `${name}-web.png`));

@@ -4,6 +4,7 @@ mergeInto(LibraryManager.library, {
   $page: {
     window: 0,     // the WebWindow that listens
     touched: false,
+    shown: null,   // the context of the upper layer
     // What the hidden field holds at rest: something to delete, for keyboards that only tell what became of the text.
     REST: '  ',
 
@@ -107,14 +108,23 @@ mergeInto(LibraryManager.library, {
     HEAP32[height >> 2] = Math.round(innerHeight * devicePixelRatio);
   },
 
-  // Makes a picture the upper layer; from then on it shows what is drawn on it.
-  pageShow__deps: ['$page', '$pictures'],
-  pageShow: function(number) {
-    const canvas = pictures.contexts[number].canvas;
-    const before = document.getElementById('stage');
+  // The upper layer, as large as the window.
+  pageLayer__deps: ['$page'],
+  pageLayer: function(width, height) {
+    const canvas = document.createElement('canvas');
+    canvas.width = width;
+    canvas.height = height;
     canvas.id = 'stage';
+    const before = document.getElementById('stage');
     if (before) before.remove();
     page.layers().append(canvas);
+    page.shown = canvas.getContext('2d');
+  },
+
+  // Shows a part of the picture there. If the picture itself were in the page, all of it would be copied for each frame.
+  pageShow__deps: ['$page', '$pictures'],
+  pageShow: function(number, x, y, width, height) {
+    page.shown.putImageData(pictures.contexts[number].getImageData(x, y, width, height), x, y);
   },
 
   pageScene: function(width, height) {

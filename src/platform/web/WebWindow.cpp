@@ -40,10 +40,14 @@ void WebWindow::draw() {
   const bool resized = !_picture || _picture->width() != width || _picture->height() != height;
   if (resized) {
     _picture = make<Image>(width, height);
-    pageShow(_picture->store().number);
+    pageLayer(width, height);
     _input.setSize(width, height);
   }
-  _stage->draw(*_picture);
+  const Rect changed = _stage->draw(*_picture);
+  if (!changed.empty()) {
+    pageShow(_picture->store().number, static_cast<int>(changed.x), static_cast<int>(changed.y),
+             static_cast<int>(changed.width), static_cast<int>(changed.height));
+  }
   drawScene(resized);
 }
 
