@@ -185,7 +185,7 @@ std::optional<TaskDefinition> TaskDefinition::read(const Json& data) {
   definition.taskTypes =
       readTaskTypes(innerJson(data, "taskType").value_or(member(data, "taskType")), definition.subtasks.size());
   definition.orient = asText(member(data, "orient"));
-  if (const Json& text = member(data, "wp"); text.is_string()) definition.wordProblem = text.get<std::string>();
+  if (const std::string text = asText(member(data, "wp")); !trimmed(text).empty()) definition.wordProblem = text;
   definition.requiredSolutions = std::max(asInt(member(data, "requiredSolutions")), 1);
   return definition;
 }

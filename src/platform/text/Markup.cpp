@@ -106,9 +106,11 @@ std::optional<Entity> readEntity(std::string_view text) {
   }
 
   static const std::map<std::string_view, char32_t> NAMES = {
-      {"lt", U'<'},    {"gt", U'>'},     {"amp", U'&'},  {"quot", U'"'},   {"apos", U'\''},  {"nbsp", 0xA0},
-      {"times", U'×'}, {"divide", U'÷'}, {"cent", U'¢'}, {"deg", U'°'},    {"ndash", U'–'},  {"minus", U'−'},
-      {"ne", U'≠'},    {"le", U'≤'},     {"ge", U'≥'},   {"frac12", U'½'}, {"frac14", U'¼'}, {"frac34", U'¾'}};
+      {"lt", U'<'},     {"gt", U'>'},     {"amp", U'&'},    {"quot", U'"'},   {"apos", U'\''},  {"nbsp", 0xA0},
+      {"times", U'×'},  {"divide", U'÷'}, {"cent", U'¢'},   {"deg", U'°'},    {"ndash", U'–'},  {"minus", U'−'},
+      {"ne", U'≠'},     {"le", U'≤'},     {"ge", U'≥'},     {"frac12", U'½'}, {"frac14", U'¼'}, {"frac34", U'¾'},
+      {"aacute", U'á'}, {"eacute", U'é'}, {"iacute", U'í'}, {"oacute", U'ó'}, {"uacute", U'ú'}, {"uuml", U'ü'},
+      {"ntilde", U'ñ'}, {"iquest", U'¿'}, {"iexcl", U'¡'}};
   const auto known = NAMES.find(name);
   if (known == NAMES.end()) return std::nullopt;
   return Entity{known->second, end + 1};

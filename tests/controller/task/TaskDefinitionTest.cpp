@@ -30,6 +30,13 @@ TEST(TaskDefinitionTest, RefusesWhatNoTaskCanBeBuiltOf) {
   }
 }
 
+TEST(TaskDefinitionTest, ABlankWordProblemIsNone) {
+  Json task = {{"taskArray", R"([["2","+","3","=","5"]])"}, {"displayArray", R"([{"bars":[4]}])"}, {"wp", " "}};
+  EXPECT_FALSE(TaskDefinition::read(task)->wordProblem);
+  task["wp"] = "How many?";
+  EXPECT_EQ(TaskDefinition::read(task)->wordProblem, "How many?");
+}
+
 TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
   int tasks = 0;
   for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {

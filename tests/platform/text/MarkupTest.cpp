@@ -35,6 +35,7 @@ TEST(Markup, ShowsWhatIsNoTagAsItStands) {
       {"<b>bold<i>both</b>slanted</i>", "boldbothslanted"},
       {"<b>never closed", "never closed"},
       {"6 &divide; 2 &#215; 1 &#xF7; &lt;b&gt; &amp;amp;", "6 ÷ 2 × 1 ÷ <b> &amp;"},
+      {"&iquest;Cu&aacute;ntos ni&ntilde;os?", "¿Cuántos niños?"},
       {"&nothing; &#0; &#xD800; &#99999999999; &", "&nothing; &#0; &#xD800; &#99999999999; &"},
       {"", ""},
   };
