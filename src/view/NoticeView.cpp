@@ -5,6 +5,7 @@
 #include "event/GlobalDispatcher.hpp"
 #include "model/AppModel.hpp"
 #include "platform/display/Stage.hpp"
+#include "platform/input/PointerRouter.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "utils/TextField.hpp"
 #include "view/HoverDim.hpp"
@@ -25,7 +26,9 @@ NoticeView::NoticeView() : FilmPanel("Notice", FILM) {
   dimUnderPointer(*close);
   close->setButton(true);
   on(*close, Pointer::Click, [this] { openOrClose(); });
-  on(*veil(), Pointer::Click, [this] { openOrClose(); });
+  on(*veil(), Pointer::Click, [this] {
+    if (!_opens.active()) openOrClose();
+  });
 
   _noFilm =
       add(make<TextField>("There are no \"How To\" directions available for this task.", TextFieldStyle{.size = 21}));
@@ -50,6 +53,7 @@ void NoticeView::onAnnounced(const std::string& file) {
 void NoticeView::openOrClose() { visible() ? closeFilm() : openFilm(); }
 
 void NoticeView::openFilm() {
+  _opens = after(PointerRouter::DOUBLE_CLICK_TIME, [] {});
   AudioController::stopAllSounds();
   _noFilm->setVisible(hasNone());
   if (hasNone()) {

@@ -26,6 +26,7 @@ class NoticeView : public FilmPanel {
 
   std::string _file = "none";
   Ref<Sprite> _noFilm;  // says so
+  Connection _opens;    // for the time of a double click
 };
 
 }  // namespace om

@@ -154,6 +154,7 @@ TEST_F(FilmsTest, AHowToFilmIsLoadedWhenItIsAskedForAndKeptForItsTask) {
   run(0.2);
   EXPECT_EQ(requestsFor("bars_sums.film"), 0U);
   bus.dispatchEvent(AppEvent::SHOW_NOTICE);
+  click({20, 400});  // a second time, with a double click on the button
   run(1);
   const auto film = [this] { return howTo->find("playBtn")->parent()->visible(); };
   EXPECT_TRUE(film());

@@ -9,6 +9,7 @@
 #include "model/TaskModel.hpp"
 #include "model/UserModel.hpp"
 #include "platform/display/Stage.hpp"
+#include "platform/input/PointerRouter.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "utils/StringUtil.hpp"
 #include "utils/TextField.hpp"
@@ -59,7 +60,9 @@ void TopBarController::onViewReady(const Ref<TopBarView>& view) {
   _view = view;
   _chips = std::make_unique<ScoreChips>(view->score());
   _fullScreen = std::make_unique<FullScreenSwitch>(view);
-  on(*view->logoutBtn(), Pointer::Click, [this] { logOut(); });
+  on(*view->logoutBtn(), Pointer::Click, [this] {
+    if (!_leavesTask.active()) logOut();
+  });
   on(*view->howToBtn(), Pointer::Click, [this] {
     if (_howToWorks) _dispatcher.dispatchEvent(AppEvent::SHOW_NOTICE);
   });
@@ -220,6 +223,7 @@ void TopBarController::saveFinishedTask() {
 void TopBarController::leave() {
   UserModel::masteryRoundLock = true;
   const bool fromTask = AppModel::currentView == "task";
+  if (fromTask) _leavesTask = after(PointerRouter::DOUBLE_CLICK_TIME, [] {});
   const std::string next = UserModel::isDemoUser ? (fromTask ? "demo" : "demologin") : (fromTask ? "board" : "login");
   _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, next);
 }

@@ -69,6 +69,7 @@ class TopBarController : public Owner {
   Ref<Sprite> _masteryProgress;
   bool _middleOfTask = false;
   bool _howToWorks = false;
+  Connection _leavesTask;  // for the time of a double click
 };
 
 }  // namespace om

@@ -59,6 +59,7 @@ class TopBarControllerTest : public PlatformTest, public Owner {
     bus.dispatchEvent(TaskEvent::UPDATE_SCORE);
   }
   std::string clickOn(const Sprite& button) {
+    run(1);  // else it would be a double click
     click(button.boundsOnStage().centre());
     return taken();
   }
@@ -113,6 +114,14 @@ TEST_F(TopBarControllerTest, LeavesATaskForTheBoardAndElseSignsOut) {
   beginTask(1);
   EXPECT_EQ(clickOn(out), "demo ");
   EXPECT_EQ(clickOn(out), "demologin ");
+}
+
+TEST_F(TopBarControllerTest, ADoubleClickLeavesTheTaskAndSignsNobodyOut) {
+  const Point out = view->logoutBtn()->boundsOnStage().centre();
+  beginTask(2);
+  click(out);
+  click(out);
+  EXPECT_EQ(taken(), "board ");
 }
 
 TEST_F(TopBarControllerTest, WarnsWhenPointsWouldBeLost) {
