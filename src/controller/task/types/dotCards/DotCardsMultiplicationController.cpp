@@ -118,6 +118,7 @@ void DotCardsMultiplicationController::placeRows() {
       cardsX += centred(numbersWidth) - numbersX;
       numbersX = centred(numbersWidth);
     }
+    numbersX = std::min(numbersX, Stage::WIDTH - MARGIN - numbersWidth);
     show(*_fillRow, numbersX, y + (_cards->height() + _numbers.front()->height()) / 2 + ROW_GAP);
   }
   show(*_cards, cardsX, y);

@@ -311,6 +311,17 @@ TEST_F(DotCardsMultiplicationTest, EverythingHasItsPlaceOnTheStage) {
   }
 }
 
+TEST_F(DotCardsMultiplicationTest, NumbersUnderWideCardsStayOnTheStage) {
+  start(14, "9 x 25 = 225", "[-1]", "[0,4]");
+  run(3);
+  for (int hint = 0; hint < 2; ++hint) {
+    task->hintButtonAction();
+    run(8);
+  }
+  for (const auto& item : all<TypeItemController>())
+    EXPECT_LE(item->card()->boundsOnStage().right(), Stage::WIDTH - 90);
+}
+
 TEST_F(DotCardsMultiplicationTest, NoStepOfACheckOutlivesItsTask) {
   for (double seconds = 0.25; seconds < 12; seconds += 0.5) {
     start(13, "3 x 4 = 12", "[4]", "[]");
