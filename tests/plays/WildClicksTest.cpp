@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/display/Stage.hpp"
+#include "playing/Finder.hpp"
 #include "playing/Player.hpp"
 #include "start/BeginProgram.hpp"
 
@@ -89,6 +90,29 @@ TEST_P(WildClicksTest, NeverThrowsTheProgramOffItsTrack) {
     for (int turn = 0; turn < turns; ++turn) player.turn(Clock::FRAME);
   }
   EXPECT_EQ(errors, "");
+}
+
+// Whatever a child has done to a task, its hints still lead to the end.
+TEST_P(WildClicksTest, LeavesAWayOutOfATask) {
+  constexpr int TASKS[] = {5105, 36006, 37002, 37105, 44091, 45061, 46042, 50201, 66210, 66301};
+  std::ostringstream output;
+  Player player(beginProgram, output);
+  const auto does = [&](const std::string& line) { return player.play(Script::read(line)); };
+  const auto isOver = [&] { return Finder{player.platform().stage()}.showsText("Score:"); };
+  does("start taskID=" + std::to_string(TASKS[GetParam() % std::size(TASKS)]) + "\nwait 6");
+  for (int i = 0; i < 40 && !isOver(); ++i) {
+    act(player.platform().stage());
+    does(number(0, 1) < 0.2 ? "wait 5" : "wait 0.2");
+  }
+  constexpr int MOST_HINTS = 20;
+  constexpr int LONGEST_CHECK = 60;
+  for (int hint = 0; hint < MOST_HINTS; ++hint) {
+    for (int second = 0; second < LONGEST_CHECK && !isOver(); ++second) does("wait 1");
+    if (isOver()) return;
+    if (Finder{player.platform().stage()}.named("CloseButton")) does("click CloseButton\nwait 1");
+    does("click 974 105");
+  }
+  FAIL() << Finder{player.platform().stage()}.tree();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, WildClicksTest, ::testing::Range(0, 20));
