@@ -23,9 +23,10 @@ void collectFields(const Sprite& container, std::vector<Ref<Text>>& fields) {
   }
 }
 
-Ref<Text> fieldAfter(const Stage& stage, const Ref<Text>& field, bool backwards) {
+Ref<Text> fieldAfter(const Stage& stage, const PointerRouter& pointer, const Ref<Text>& field, bool backwards) {
   std::vector<Ref<Text>> fields;
   collectFields(stage, fields);
+  std::erase_if(fields, [&](const auto& each) { return !pointer.reaches(*each); });
   if (fields.empty()) return field;
   if (backwards) std::reverse(fields.begin(), fields.end());
   const auto found = std::find(fields.begin(), fields.end(), field);
@@ -139,7 +140,7 @@ void Stage::keyChanged(const KeyEvent& event) {
   // A listener may have moved the focus; the key was not meant for the new field.
   if (!event.down || focus() != field) return;
   if (event.is(Key::Tab)) {
-    setFocus(fieldAfter(*this, field, event.shift));
+    setFocus(fieldAfter(*this, _parts->pointer, field, event.shift));
   } else if (field) {
     field->keyPressed(event);
   }

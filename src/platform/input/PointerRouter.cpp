@@ -56,6 +56,10 @@ Ref<Sprite> PointerRouter::find() const {
   return found ? found->ref() : _stage->ref();
 }
 
+bool PointerRouter::reaches(const Sprite& object) const {
+  return hit(*_stage, object.boundsOnStage().centre()) == &object;
+}
+
 Ref<Sprite> PointerRouter::target() const { return _hovered.empty() ? nullptr : _hovered.front().lock(); }
 
 bool PointerRouter::wantsHandCursor() const {

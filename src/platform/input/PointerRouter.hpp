@@ -28,6 +28,9 @@ class PointerRouter {
   void refresh();  // when something has changed under the resting pointer
   void forget() { _outdated = true; }
 
+  // Whether a press on its middle would be the object's own: it may lie behind a panel.
+  [[nodiscard]] bool reaches(const Sprite& object) const;
+
   void tell(Pointer kind, Point direction = {});
   void tellStage(Pointer kind, Point direction);
   void press();

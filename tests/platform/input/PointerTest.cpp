@@ -320,6 +320,13 @@ TEST_F(FocusTest, FollowsPressesAndTab) {
   press(Key::Tab);
   press(Key::Tab);
   EXPECT_EQ(stage.focus(), user) << "hidden fields are passed over";
+  stage.setFocus(nullptr);
+  const auto panel = root->add(make<Sprite>());
+  panel->graphics().rect({0, 0, 300, 300}, fill(0));
+  press(Key::Tab);
+  EXPECT_EQ(stage.focus(), nullptr) << "so are those behind a panel";
+  panel->leave();
+  stage.setFocus(user);
   take();
   user->leave();
   platform.turn(0);
