@@ -127,7 +127,8 @@ export async function openProgram(browser, program, {query, finger = false, pace
     const frame = _pageFrame;
     window.time = 0;
     // Faster only as long as its frames stay short: a long one moves what a hand wants to stop.
-    const quick = (seconds) => Math.max(seconds, Math.min(seconds * ${pace}, 0.08));
+    window.pace = ${pace};
+    const quick = (seconds) => Math.min(seconds * pace, Math.max(seconds, 0.08));
     _pageFrame = (window_, seconds) => { time += quick(seconds); frame(window_, quick(seconds)); };
   }`);
   return {page, line};

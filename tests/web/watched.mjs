@@ -114,6 +114,8 @@ export class WatchedPage {
   }
   // Moves a long tray, first to its end, until the value lies between the arrows.
   async #reach(value) {
+    const pace = await this.page.evaluate('pace');
+    await this.page.evaluate('pace = 0.3');  // at full pace it would be past before the pointer leaves the arrow
     let back = false;
     await this.#until(async () => {
       const x = parseFloat(await this.#find(value));
@@ -129,6 +131,7 @@ export class WatchedPage {
       await this.#move([512, 200]);
       return false;
     });
+    await this.page.evaluate(`pace = ${pace}`);
   }
   async #drag(what) {
     if (what.startsWith('tray ')) await this.#reach(what.split(' to ')[0]);
