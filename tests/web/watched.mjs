@@ -112,22 +112,22 @@ export class WatchedPage {
   async #release(place) {
     await this.hand.release(this.page, place, this.#held = 0);
   }
-  // Moves a long tray, first to its end, until the value lies between the arrows.
+  // Moves a long tray, first to its end, until the value lies between the arrows. Slower than the rest: at full pace it
+  // would be past before the pointer leaves the arrow.
   async #reach(value) {
+    const TO_THE_END = 10;
     const pace = await this.page.evaluate('pace');
-    await this.page.evaluate('pace = 0.3');  // at full pace it would be past before the pointer leaves the arrow
-    let back = false;
+    await this.page.evaluate('pace = Math.min(pace, 1)');
+    let tries = 0;
     await this.#until(async () => {
       const x = parseFloat(await this.#find(value));
       if (x >= TRAY[0] && x <= TRAY[1]) return true;
-      const arrow = x < TRAY[0] || (back && !(x > TRAY[1])) ? 'LeftArrowEnable' : 'RightArrowEnable';
-      const place = await this.#find(arrow);
-      if (!place) {
-        back = true;
-        return false;
-      }
+      const unseen = Number.isNaN(x);
+      const back = unseen ? tries++ >= TO_THE_END : x < TRAY[0];
+      const place = await this.#find(back ? 'LeftArrowEnable' : 'RightArrowEnable');
+      if (!place) return false;
       await this.#move(place.split(' ').map(Number));
-      await this.#wait(0.2);
+      await this.#wait(unseen ? 0.4 : 0.1);
       await this.#move([512, 200]);
       return false;
     });

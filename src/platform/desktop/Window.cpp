@@ -1,7 +1,5 @@
 #include "platform/desktop/Window.hpp"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <filesystem>
 
@@ -12,8 +10,6 @@
 namespace om {
 
 namespace {
-
-constexpr int LARGE = 1 << 20;  // bytes; what was as large and is free goes back to the system at once
 
 // The whole stage, with room for the frame around it, fits on the screen.
 Window::Size firstSize() {
@@ -33,7 +29,6 @@ bool Window::hasGraphicsCard() {
 }
 
 Window::Window(const std::string& title, Size size, bool card) {
-  mallopt(M_MMAP_THRESHOLD, LARGE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
