@@ -25,10 +25,4 @@ EMSCRIPTEN_KEEPALIVE const char* watchedPlace(const char* what) {
 EMSCRIPTEN_KEEPALIVE bool watchedText(const char* text) {
   return om::Finder{om::Platform::current().stage()}.showsText(text);
 }
-
-EMSCRIPTEN_KEEPALIVE const char* watchedTree() {
-  static std::string tree;
-  tree = om::Finder{om::Platform::current().stage()}.tree();
-  return tree.c_str();
-}
 }

@@ -38,7 +38,7 @@ async function show(sample, options) {
 }
 
 // Waits until the page shows what the desktop drew into NAME.png: small differences at edges only, and a few stray pixels.
-async function looksLikeDesktop(page, name, stray = 10) {
+async function looksLikeDesktop(page, name, stray = 5) {
   const there = readFileSync(join(pictures, `${name}.png`));
   for (const end = Date.now() + 60000;; await pause(500)) {
     const here = await page.screenshot(join(pictures, `${name}-web.png`));
@@ -62,7 +62,7 @@ const tests = {
     for (const sample of samples) {
       const page = await show(sample);
       // Each graphics card smooths thin edges in space in its own way.
-      await looksLikeDesktop(page, sample, sample === 'board' ? 1500 : undefined);
+      await looksLikeDesktop(page, sample, {board: 1500, fractions: 10}[sample]);
       assert.deepEqual(page.errors, []);
     }
   },
