@@ -113,7 +113,6 @@ class Screen {
       _times.frames.push_back(millisecondsSince(start));
       _times.busy.push_back(busyMilliseconds() - busy);
     }
-    if (!_window.shown()) _layers->rehearse();
     _window.show();
   }
   Times taken() {

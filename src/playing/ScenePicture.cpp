@@ -1,21 +1,17 @@
 #include "playing/ScenePicture.hpp"
 
-#include "platform/desktop/HiddenGraphics.hpp"
-
-#ifdef __SANITIZE_ADDRESS__
-// Asked by the search for leaks: graphics drivers keep a little memory of each thread.
-// NOLINTNEXTLINE(bugprone-reserved-identifier,cert-dcl37-c,cert-dcl51-cpp)
-extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so"; }
-#endif
+#include "platform/desktop/WorldPainter.hpp"
 
 namespace om {
 
 Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
-  if (!scene || !HiddenGraphics::instance().open() || !scene->start()) return nullptr;
+  const auto world = std::dynamic_pointer_cast<World>(scene);
+  if (!world) return nullptr;
   // Twice as large and then reduced: edges are smooth, as in a window.
   Image drawn(2 * width, 2 * height);
-  HiddenGraphics::instance().draw(*scene, drawn.width(), drawn.height());
-  HiddenGraphics::instance().copy(drawn, drawn.bounds());
+  WorldPainter painter;
+  painter.follow(*world, drawn.width(), drawn.height());
+  painter.paint(drawn, drawn.bounds());
   auto picture = make<Image>(width, height);
   Canvas(*picture).draw(drawn, picture->bounds());
   return picture;

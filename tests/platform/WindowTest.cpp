@@ -9,6 +9,7 @@
 #include "platform/desktop/DesktopHost.hpp"
 #include "platform/desktop/WindowEvents.hpp"
 #include "platform/desktop/WindowLayers.hpp"
+#include "platform/scene/World.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {
@@ -17,20 +18,12 @@ using ::testing::ElementsAre;
 
 namespace {
 
-// Everything red, until it is changed.
-class RedScene : public Scene {
+// As on a card that can't draw it.
+class RefusedScene : public Scene {
  public:
-  bool start() override { return starts; }
-  void draw(int /*width*/, int /*height*/) override {
-    glClearColor(1, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_DEPTH_TEST);
-    isNew = false;
-  }
-  [[nodiscard]] bool changed() const override { return isNew; }
-
-  bool starts = true;
-  bool isNew = true;
+  bool start() override { return false; }
+  void draw(int /*width*/, int /*height*/) override { ADD_FAILURE() << "was refused"; }
+  [[nodiscard]] bool changed() const override { return true; }
 };
 
 // Never closed: what the graphics driver keeps for itself counts as lost once the driver is gone.
@@ -80,24 +73,26 @@ TEST_P(WindowLayersTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
   EXPECT_EQ(colourAt(500, 500), Stage::GROUND);
   EXPECT_FALSE(layers.draw(false));
 
-  const auto scene = make<RedScene>();
+  const auto scene = make<World>();
+  scene->eye().setPosition({0, 0, -100});
+  scene->setSky(0x00FF00);
+  const auto box = scene->root().add(make<Model>(Mesh::box({80, 80, 10}), Material{.colour = 0xFF0000, .lit = false}));
   stage.setScene(scene);
   EXPECT_TRUE(layers.draw(false));
   EXPECT_EQ(colourAt(50, 50), 0x2040FFU);
   EXPECT_EQ(colourAt(500, 500), 0xFF0000U);
   EXPECT_FALSE(layers.draw(false));
-  scene->isNew = true;
+  box->setVisible(false);
   EXPECT_TRUE(layers.draw(false));
+  EXPECT_EQ(colourAt(500, 500), 0x00FF00U);
 
   tile->setX(450);
   tile->setAlpha(0.5);
   EXPECT_TRUE(layers.draw(false));
-  EXPECT_EQ(colourAt(50, 50), 0xFF0000U);
-  EXPECT_NEAR(colourAt(500, 50) >> 16U, 0x90, 1);
+  EXPECT_EQ(colourAt(50, 50), 0x00FF00U);
+  EXPECT_NEAR(colourAt(500, 50) >> 8U & 0xFFU, 0xA0, 1);
 
-  const auto refused = make<RedScene>();
-  refused->starts = false;
-  stage.setScene(refused);
+  stage.setScene(make<RefusedScene>());
   EXPECT_TRUE(layers.draw(false));
   EXPECT_EQ(colourAt(50, 50), Stage::GROUND);
 }

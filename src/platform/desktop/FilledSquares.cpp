@@ -3,11 +3,22 @@
 #include <algorithm>
 #include <functional>
 #include <numeric>
-#include <utility>
 
-#include "platform/desktop/Store.hpp"
+#include "platform/desktop/InParallel.hpp"
+#include "platform/desktop/Pixels.hpp"
 
 namespace om {
+
+namespace {
+
+constexpr int SIDE = 64;  // pixels
+
+// The first and the last of the squares that the part reaches into.
+std::pair<int, int> squaresOf(double from, double to) {
+  return {static_cast<int>(from) / SIDE, (static_cast<int>(to) + SIDE - 1) / SIDE};
+}
+
+}  // namespace
 
 void FilledSquares::update(const Image& picture, const Rect& changed) {
   const int columns = (picture.width() + SIDE - 1) / SIDE;
@@ -16,30 +27,28 @@ void FilledSquares::update(const Image& picture, const Rect& changed) {
   if (fresh) _fillings.assign(static_cast<std::size_t>(columns) * rows, Filling::Empty);
   _columns = columns;
   _rows = rows;
-  const Rect part = fresh ? picture.bounds() : changed;
+  const Rect part = fresh ? picture.bounds() : changed.common(picture.bounds());
   if (part.empty()) return;
-  cairo_surface_flush(picture.store().surface.get());
-  const auto squareOf = [](double pixel, int squares) {
-    return std::clamp(static_cast<int>(pixel) / SIDE, 0, squares);
-  };
-  for (int row = squareOf(part.y, rows); row < squareOf(part.bottom() + SIDE - 1, rows); ++row) {
-    for (int column = squareOf(part.x, columns); column < squareOf(part.right() + SIDE - 1, columns); ++column) {
-      _fillings[static_cast<std::size_t>(row) * columns + column] = fillingOf(picture, column, row);
+  const Pixels pixels(picture);
+  const auto [left, right] = squaresOf(part.left(), part.right());
+  const auto [top, bottom] = squaresOf(part.top(), part.bottom());
+  inParallel(bottom - top, [&, first = left, end = right, above = top](int index) {
+    for (int column = first; column < end; ++column) {
+      const Rect square{column * SIDE + 0.0, (above + index) * SIDE + 0.0, SIDE, SIDE};
+      _fillings[static_cast<std::size_t>(above + index) * _columns + column] =
+          fillingOf(pixels, square.common(picture.bounds()));
     }
-  }
+  });
 }
 
-FilledSquares::Filling FilledSquares::fillingOf(const Image& picture, int column, int row) {
+FilledSquares::Filling FilledSquares::fillingOf(const Pixels& pixels, const Rect& square) {
   constexpr std::uint32_t OPAQUE = 0xFF000000U;
-  cairo_surface_t* const surface = picture.store().surface.get();
-  const auto* const pixels = reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface));
-  const int perRow = cairo_image_surface_get_stride(surface) / static_cast<int>(sizeof(std::uint32_t));
-  const int left = column * SIDE;
-  const int right = std::min(left + SIDE, picture.width());
+  const int left = static_cast<int>(square.left());
+  const int right = static_cast<int>(square.right());
   std::uint32_t any = 0;
   std::uint32_t common = OPAQUE;
-  for (int y = row * SIDE; y < std::min((row + 1) * SIDE, picture.height()); ++y) {
-    const auto* const line = pixels + static_cast<std::ptrdiff_t>(y) * perRow;
+  for (int y = static_cast<int>(square.top()); y < static_cast<int>(square.bottom()); ++y) {
+    const auto* const line = pixels.row(y);
     any = std::accumulate(line + left, line + right, any, std::bit_or<>());
     common = std::accumulate(line + left, line + right, common, std::bit_and<>());
     if (any != 0 && common != OPAQUE) return Filling::Partly;
@@ -51,18 +60,28 @@ bool FilledSquares::coverAll() const {
   return std::all_of(_fillings.begin(), _fillings.end(), [](Filling filling) { return filling == Filling::Solid; });
 }
 
-// Squares beside each other at once.
-void FilledSquares::draw(Canvas& canvas, const Image& picture, const Rect& part) const {
-  for (int row = 0; row < _rows; ++row) {
-    for (int column = 0; column < _columns; ++column) {
-      const int first = column;
-      while (column < _columns && _fillings[static_cast<std::size_t>(row) * _columns + column] != Filling::Empty) {
-        ++column;
+void FilledSquares::layOver(Image& ground, const Image& picture, const Rect& part) const {
+  const Pixels from(picture);
+  const Pixels to(ground);
+  const auto [top, bottom] = squaresOf(part.top(), part.bottom());
+  inParallel(bottom - top, [&, above = top](int index) { layRow(to, from, part, above + index); });
+  cairo_surface_mark_dirty(ground.store().surface.get());
+}
+
+void FilledSquares::layRow(const Pixels& to, const Pixels& from, const Rect& part, int row) const {
+  const auto [first, end] = squaresOf(part.left(), part.right());
+  for (int column = first; column < end; ++column) {
+    const Filling filling = _fillings[static_cast<std::size_t>(row) * _columns + column];
+    if (filling == Filling::Empty) continue;
+    const Rect square = Rect{column * SIDE + 0.0, row * SIDE + 0.0, SIDE, SIDE}.common(part);
+    const int left = static_cast<int>(square.left());
+    const int width = static_cast<int>(square.width);
+    for (int y = static_cast<int>(square.top()); y < static_cast<int>(square.bottom()); ++y) {
+      if (filling == Filling::Solid) {
+        std::copy_n(from.row(y) + left, width, to.row(y) + left);
+      } else {
+        om::layOver(from.row(y) + left, to.row(y) + left, width);
       }
-      if (column == first) continue;
-      const Rect squares{first * SIDE + 0.0, row * SIDE + 0.0, (column - first) * SIDE + 0.0, SIDE + 0.0};
-      const Rect wanted = squares.common(part).common(picture.bounds());
-      if (!wanted.empty()) canvas.draw(picture, wanted, wanted, 1, false);
     }
   }
 }

@@ -58,7 +58,6 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
   };
   while (!events.closed()) {
     layers.draw(events.exposed());
-    if (!window.shown()) layers.rehearse();
     window.show();
     window.setCursor(stage.wantsHandCursor(), stage.pointerHidden());
 

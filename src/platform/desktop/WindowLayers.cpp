@@ -2,17 +2,13 @@
 
 #include <GLES2/gl2.h>
 
-#include <future>
 #include <utility>
-
-#include "platform/desktop/HiddenGraphics.hpp"
-#include "platform/scene/World.hpp"
 
 namespace om {
 
 namespace {
 
-constexpr double PREPARING = 0.004;  // seconds a frame
+constexpr double PREPARING = 0.001;  // seconds a frame
 
 void clearTo(Colour colour) {
   const auto part = [&](unsigned shift) { return static_cast<float>(colour >> shift & 255U) / 255; };
@@ -21,17 +17,6 @@ void clearTo(Colour colour) {
 }
 
 }  // namespace
-
-void WindowLayers::rehearse() {
-  if (!_window->plain()) return;
-  _rehearsal = std::async(std::launch::async, [] {
-    HiddenGraphics& graphics = HiddenGraphics::instance();
-    if (!graphics.open()) return;
-    graphics.aim(1, 1);
-    World::rehearse();
-    graphics.letGo();
-  });
-}
 
 bool WindowLayers::draw(bool exposed) {
   if (_window->hidden()) return false;
@@ -48,9 +33,12 @@ Rect WindowLayers::drawStage(Window::Size size) {
 bool WindowLayers::followScene() {
   const Ref<Scene> scene = _stage->scene();
   if (std::exchange(_offered, scene) == scene) return false;
-  if (scene && _rehearsal.valid()) _rehearsal.get();
-  const bool possible = scene && (!_window->plain() || HiddenGraphics::instance().open());
-  _scene = possible && scene->start() ? scene : nullptr;
+  if (_window->plain()) {
+    _world = std::dynamic_pointer_cast<World>(scene);
+    _painter = {};
+  } else {
+    _scene = scene && scene->start() ? scene : nullptr;
+  }
   return true;
 }
 
@@ -78,23 +66,20 @@ bool WindowLayers::drawPlain(bool exposed) {
   Rect part = drawStage({shown->width(), shown->height()});
   const bool newScene = followScene();
   if (exposed || newScene || resized) part = all;
-  Canvas canvas(*shown);
-  if (_scene) {
+  if (_world) {
     _filled.update(*_picture, part);
-    _outdated = _outdated || newScene || resized || _scene->changed();
-    const auto world = std::dynamic_pointer_cast<World>(_scene);
-    if (_filled.coverAll() && world) {
+    if (_filled.coverAll()) {
       // A screen still covers the scene, which gets ready meanwhile; it has taken long enough to come.
-      HiddenGraphics::instance().aim(shown->width(), shown->height());
-      if (!newScene) world->prepare(PREPARING);
+      if (!newScene) WorldPainter::prepare(*_world, PREPARING);
     } else {
-      if (std::exchange(_outdated, false)) {
-        part = part.joined(HiddenGraphics::instance().draw(*_scene, shown->width(), shown->height()));
+      if (_world->changed() || !part.empty()) {
+        part = part.joined(_painter.follow(*_world, shown->width(), shown->height()));
       }
-      if (!part.empty()) HiddenGraphics::instance().copy(*shown, part);
+      if (!part.empty()) _painter.paint(*shown, part);
     }
-    _filled.draw(canvas, *_picture, part);
+    if (!part.empty()) _filled.layOver(*shown, *_picture, part);
   } else if (!part.empty()) {
+    Canvas canvas(*shown);
     canvas.fill(Path().rect(part), {Stage::GROUND});
     canvas.draw(*_picture, part, part, 1, false);
   }

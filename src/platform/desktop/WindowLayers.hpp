@@ -1,11 +1,11 @@
 #pragma once
 
-#include <future>
 #include <optional>
 
 #include "platform/desktop/FilledSquares.hpp"
 #include "platform/desktop/StageLayer.hpp"
 #include "platform/desktop/Window.hpp"
+#include "platform/desktop/WorldPainter.hpp"
 #include "platform/display/Stage.hpp"
 
 namespace om {
@@ -18,9 +18,6 @@ class WindowLayers {
   // Draws what has changed and shows it; an exposed window is drawn in any case. False when there was nothing to do.
   bool draw(bool exposed);
 
-  // Makes, beside the first screen, what the first scene needs; before any scene has come.
-  void rehearse();
-
  private:
   bool drawPlain(bool exposed);
   bool drawWithCard(bool exposed);
@@ -32,13 +29,13 @@ class WindowLayers {
   Stage* _stage;
   Ref<Image> _picture;  // of the stage
   Ref<Scene> _offered;
-  Ref<Scene> _scene;  // once it has started
+  Ref<Scene> _scene;  // with a card, once it has started
   std::optional<StageLayer> _layer;
 
   // Of a plain window:
   Ref<Image> _shown;
-  bool _outdated = false;
-  std::future<void> _rehearsal;
+  Ref<World> _world;
+  WorldPainter _painter;
   FilledSquares _filled;
 };
 

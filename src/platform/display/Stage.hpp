@@ -14,11 +14,6 @@ class Scene {
   // With OpenGL ES 2 ready, before the first drawing. False when the scene can't run here: it is then left out.
   virtual bool start() = 0;
   virtual void draw(int width, int height) = 0;  // in pixels of the window
-  // The same where the last drawing can still be seen: only what has changed is drawn. Tells where that is.
-  virtual Rect redraw(int width, int height) {
-    draw(width, height);
-    return {0, 0, width + 0.0, height + 0.0};
-  }
   // Whether the picture has changed since the last drawing.
   [[nodiscard]] virtual bool changed() const = 0;
 };

@@ -40,6 +40,9 @@ class Mesh {
   [[nodiscard]] const glm::vec3& least() const { return _least; }  // corners of the box around it
   [[nodiscard]] const glm::vec3& most() const { return _most; }
 
+  [[nodiscard]] const std::vector<Vertex>& vertices() const { return _vertices; }
+  [[nodiscard]] const std::vector<std::uint16_t>& triangles() const { return _triangles; }
+
   // Places of the vertices' fields in the program on the graphics card; below 0 those that it leaves out.
   struct Fields {
     int position = 0;
@@ -47,7 +50,7 @@ class Mesh {
     int picture = 0;
     int colour = 0;
   };
-  // For the world that draws it. Needs OpenGL ES 2.
+  // Needs OpenGL ES 2.
   void draw(const Fields& fields);
 
  private:

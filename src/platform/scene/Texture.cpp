@@ -6,6 +6,7 @@
 #include <bit>
 #include <cmath>
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 #include "platform/display/Stage.hpp"
@@ -31,6 +32,37 @@ std::vector<std::uint32_t> cardPixels(const Image& image) {
   return pixels;
 }
 
+// Ends each row, and the picture itself, with what comes last once more.
+void addNeighbours(Texture::Level& level) {
+  for (int y = 0; y < level.height; ++y) *level.at(level.width, y) = *level.at(level.width - 1, y);
+  std::copy_n(level.at(0, level.height - 1), level.width + 1, level.at(0, level.height));
+}
+
+// Each pixel is the mean of four, or of two where one side is one pixel long already.
+Texture::Level halved(Texture::Level& from) {
+  Texture::Level to(std::max(1, from.width / 2), std::max(1, from.height / 2));
+  // Two of the four parts of each pixel at once.
+  const auto mean = [](std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    constexpr std::uint32_t PARTS = 0x00FF00FFU;
+    constexpr std::uint32_t HALF = 0x00020002U;
+    return ((a & PARTS) + (b & PARTS) + (c & PARTS) + (d & PARTS) + HALF) >> 2U & PARTS;
+  };
+  for (int y = 0; y < to.height; ++y) {
+    const auto* const above = from.at(0, 2 * y);
+    const auto* const below = from.at(0, 2 * y + 1);
+    auto* const row = to.at(0, y);
+    for (int x = 0; x < to.width; ++x) {
+      const std::uint32_t a = above[2 * x];
+      const std::uint32_t b = above[2 * x + 1];
+      const std::uint32_t c = below[2 * x];
+      const std::uint32_t d = below[2 * x + 1];
+      row[x] = mean(a, b, c, d) | mean(a >> 8U, b >> 8U, c >> 8U, d >> 8U) << 8U;
+    }
+  }
+  addNeighbours(to);
+  return to;
+}
+
 }  // namespace
 
 Texture::Texture(Ref<Image> image) : _image(std::move(image)) {}
@@ -54,7 +86,7 @@ Ref<Texture> Texture::later(Ref<Sprite> object, const Rect& part, int width, int
 }
 
 bool Texture::drawMore() {
-  constexpr int ROWS = 128;
+  constexpr int ROWS = 32;
   if (!_undrawn) return true;
   auto& [object, part, scale, width, height, rows] = *_undrawn;
   const int count = std::min(ROWS, _image->height() - rows);
@@ -68,19 +100,41 @@ bool Texture::drawMore() {
   return true;
 }
 
-void Texture::bind() {
+// Draws what is left, and brings the sides to powers of two.
+void Texture::finish() {
   while (!drawMore()) {
   }
+  const int width = powerOfTwo(_image->width());
+  const int height = powerOfTwo(_image->height());
+  if (width != _image->width() || height != _image->height()) _image = stretched(*_image, width, height);
+}
+
+const std::vector<Texture::Level>& Texture::levels() {
+  if (!_levels.empty()) return _levels;
+  finish();
+  Level first(_image->width(), _image->height());
+  const auto pixels = _image->pixels();
+  for (int y = 0; y < first.height; ++y) {
+    std::copy_n(pixels.data() + static_cast<std::ptrdiff_t>(y) * first.width, first.width, first.at(0, y));
+  }
+  addNeighbours(first);
+  _levels.push_back(std::move(first));
+  _image = nullptr;
+  while (_levels.back().width > 1 || _levels.back().height > 1) _levels.push_back(halved(_levels.back()));
+  return _levels;
+}
+
+void Texture::bind() {
   glActiveTexture(GL_TEXTURE0);
   if (_texture != 0) {
     glBindTexture(GL_TEXTURE_2D, _texture);
     return;
   }
+  finish();
   glGenTextures(1, &_texture);
   glBindTexture(GL_TEXTURE_2D, _texture);
-  const int width = powerOfTwo(_image->width());
-  const int height = powerOfTwo(_image->height());
-  if (width != _image->width() || height != _image->height()) _image = stretched(*_image, width, height);
+  const int width = _image->width();
+  const int height = _image->height();
   const auto pixels = cardPixels(*_image);
   _image = nullptr;
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "platform/drawing/Canvas.hpp"
 
@@ -23,8 +25,25 @@ class Texture {
 
   // Draws a little of what is still to be drawn. Whether all is there.
   bool drawMore();
-  // For the world that draws with it. Needs OpenGL ES 2.
+  // Makes it the one to draw with. Needs OpenGL ES 2.
   void bind();
+
+  // Without OpenGL: the picture, followed by smaller ones for surfaces far away. Each side is half the last one's.
+  struct Level {
+    Level(int across, int down)
+        : width(across), height(down), pixels((static_cast<std::size_t>(across) + 1) * (down + 1)) {}
+    [[nodiscard]] std::uint32_t* at(int x, int y) { return pixels.data() + placeOf(x, y); }
+    [[nodiscard]] const std::uint32_t* at(int x, int y) const { return pixels.data() + placeOf(x, y); }
+    [[nodiscard]] std::ptrdiff_t placeOf(int x, int y) const {
+      return static_cast<std::ptrdiff_t>(y) * (width + 1) + x;
+    }
+
+    int width;
+    int height;
+    // The last of each row comes twice, and so does the last row: every pixel has neighbours to mix it with.
+    std::vector<std::uint32_t> pixels;
+  };
+  const std::vector<Level>& levels();
 
  private:
   struct Undrawn {
@@ -36,9 +55,12 @@ class Texture {
     int rows = 0;  // of the image that are drawn
   };
 
-  Ref<Image> _image;  // until it is on the graphics card
+  void finish();
+
+  Ref<Image> _image;  // until it is on the graphics card or in levels
   std::optional<Undrawn> _undrawn;
   unsigned _texture = 0;
+  std::vector<Level> _levels;
 };
 
 }  // namespace om

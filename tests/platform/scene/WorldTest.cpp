@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/desktop/HiddenGraphics.hpp"
+#include "platform/desktop/WorldPainter.hpp"
 #include "playing/ScenePicture.hpp"
 #include "tests/support/TestPlatform.hpp"
 
@@ -68,6 +68,16 @@ TEST_F(WorldTest, APictureThatIsDrawnBitByBitIsTheSame) {
   EXPECT_EQ(colours(texture), colours(Texture::of(*drawing, PART, 512, 512)));
 }
 
+// Else it would flicker while it moves.
+TEST_F(WorldTest, AFinePictureFarAwayShowsItsMean) {
+  Sprite stripes;
+  for (int x = 0; x < 256; x += 2) stripes.graphics().rect({x + 0.0, 0, 1, 256}, fill(0xFF0000));
+  for (int x = 1; x < 256; x += 2) stripes.graphics().rect({x + 0.0, 0, 1, 256}, fill(0x0000FF));
+  const Material material{.texture = Texture::of(stripes, {0, 0, 256, 256}, 256, 256), .lit = false};
+  world->root().add(make<Model>(Mesh::plane(60, 60), material))->setTurn({-90, 0, 0});
+  for (const int x : {25, 32, 38}) EXPECT_EQ(colourAt(x, 24), 0x800080U) << x;
+}
+
 // The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
 TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
   world->root().add(make<Model>(Mesh::box({20, 40, 1}), RED))->setPosition({-40, 10, 0});
@@ -117,17 +127,17 @@ TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
 
 // What is drawn over the last picture must look as if all had been drawn.
 TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
-  HiddenGraphics& graphics = HiddenGraphics::instance();
   constexpr Rect WHOLE{0, 0, 320, 240};
+  WorldPainter painter;
+  const auto changedPart = [&] { return painter.follow(*world, 320, 240); };
   const auto far = world->root().add(make<Model>(Mesh::box({300, 200, 10}), BLUE));
   far->setPosition({0, 0, 80});
   const auto ball = world->root().add(make<Model>(Mesh::ball(10), RED));
   const auto pane = world->root().add(make<Model>(Mesh::box({20, 20, 1}), RED));
   pane->setPosition({-40, 20, -10});
-  ASSERT_TRUE(world->start());
-  EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
+  EXPECT_EQ(changedPart(), WHOLE);
   Image shown(320, 240);
-  graphics.copy(shown, WHOLE);
+  painter.paint(shown, WHOLE);
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"moved",
        [&] {
@@ -144,24 +154,22 @@ TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
   };
   for (const auto& [name, change] : changes) {
     change();
-    const Rect part = graphics.draw(*world, 320, 240);
+    const Rect part = changedPart();
     EXPECT_FALSE(part.empty()) << name;
     EXPECT_LT(part.width * part.height, 320 * 240 / 4) << name;
-    graphics.copy(shown, part);
+    painter.paint(shown, part);
     Image whole(320, 240);
-    graphics.aim(320, 240);
-    world->draw(320, 240);
-    graphics.copy(whole, WHOLE);
+    painter.paint(whole, WHOLE);
     EXPECT_EQ(shown.pixels(), whole.pixels()) << name;
   }
   far->setPosition({0, 0, 80});
-  EXPECT_TRUE(graphics.draw(*world, 320, 240).empty());
+  EXPECT_TRUE(changedPart().empty());
   world->eye().setPosition({0, 5, -100});
-  EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
+  EXPECT_EQ(changedPart(), WHOLE);
   for (const bool paused : {true, false}) {
     world->pause(paused);
-    EXPECT_EQ(graphics.draw(*world, 320, 240), WHOLE);
-    graphics.copy(shown, WHOLE);
+    EXPECT_EQ(changedPart(), WHOLE);
+    painter.paint(shown, WHOLE);
     EXPECT_EQ(shown.pixels().at(120 * 320 + 160) == 0xFF000000U, paused);
   }
 }
