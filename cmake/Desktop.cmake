@@ -1,5 +1,5 @@
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 libmpg123 cairo libcurl glesv2 egl)
+pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 libmpg123 cairo libcurl glesv2)
 pkg_check_modules(SPEECH REQUIRED IMPORTED_TARGET espeak-ng)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib zlib)
 find_package(nlohmann_json REQUIRED)

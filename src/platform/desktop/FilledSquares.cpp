@@ -18,6 +18,8 @@ std::pair<int, int> squaresOf(double from, double to) {
   return {static_cast<int>(from) / SIDE, (static_cast<int>(to) + SIDE - 1) / SIDE};
 }
 
+Rect squareAt(int column, int row) { return {column * SIDE + 0.0, row * SIDE + 0.0, SIDE, SIDE}; }
+
 }  // namespace
 
 void FilledSquares::update(const Image& picture, const Rect& changed) {
@@ -34,9 +36,8 @@ void FilledSquares::update(const Image& picture, const Rect& changed) {
   const auto [top, bottom] = squaresOf(part.top(), part.bottom());
   inParallel(bottom - top, [&, first = left, end = right, above = top](int index) {
     for (int column = first; column < end; ++column) {
-      const Rect square{column * SIDE + 0.0, (above + index) * SIDE + 0.0, SIDE, SIDE};
       _fillings[static_cast<std::size_t>(above + index) * _columns + column] =
-          fillingOf(pixels, square.common(picture.bounds()));
+          fillingOf(pixels, squareAt(column, above + index).common(picture.bounds()));
     }
   });
 }
@@ -56,8 +57,17 @@ FilledSquares::Filling FilledSquares::fillingOf(const Pixels& pixels, const Rect
   return any == 0 ? Filling::Empty : Filling::Solid;
 }
 
-bool FilledSquares::coverAll() const {
-  return std::all_of(_fillings.begin(), _fillings.end(), [](Filling filling) { return filling == Filling::Solid; });
+Rect FilledSquares::openIn(const Rect& part) const {
+  Rect open;
+  const auto [left, right] = squaresOf(part.left(), part.right());
+  const auto [top, bottom] = squaresOf(part.top(), part.bottom());
+  for (int row = top; row < bottom; ++row) {
+    for (int column = left; column < right; ++column) {
+      if (_fillings[static_cast<std::size_t>(row) * _columns + column] == Filling::Solid) continue;
+      open = open.joined(squareAt(column, row));
+    }
+  }
+  return open.common(part);
 }
 
 void FilledSquares::layOver(Image& ground, const Image& picture, const Rect& part) const {
@@ -73,7 +83,7 @@ void FilledSquares::layRow(const Pixels& to, const Pixels& from, const Rect& par
   for (int column = first; column < end; ++column) {
     const Filling filling = _fillings[static_cast<std::size_t>(row) * _columns + column];
     if (filling == Filling::Empty) continue;
-    const Rect square = Rect{column * SIDE + 0.0, row * SIDE + 0.0, SIDE, SIDE}.common(part);
+    const Rect square = squareAt(column, row).common(part);
     const int left = static_cast<int>(square.left());
     const int width = static_cast<int>(square.width);
     for (int y = static_cast<int>(square.top()); y < static_cast<int>(square.bottom()); ++y) {

@@ -13,7 +13,8 @@ class FilledSquares {
  public:
   void update(const Image& picture, const Rect& changed);
   void layOver(Image& ground, const Image& picture, const Rect& part) const;
-  [[nodiscard]] bool coverAll() const;  // nothing beneath can be seen
+  // Around all of this part where something beneath can be seen.
+  [[nodiscard]] Rect openIn(const Rect& part) const;
 
  private:
   enum class Filling : char { Empty, Partly, Solid };

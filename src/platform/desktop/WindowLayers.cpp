@@ -68,14 +68,14 @@ bool WindowLayers::drawPlain(bool exposed) {
   if (exposed || newScene || resized) part = all;
   if (_world) {
     _filled.update(*_picture, part);
-    if (_filled.coverAll()) {
+    if (_filled.openIn(all).empty()) {
       // A screen still covers the scene, which gets ready meanwhile; it has taken long enough to come.
       if (!newScene) WorldPainter::prepare(*_world, PREPARING);
     } else {
       if (_world->changed() || !part.empty()) {
         part = part.joined(_painter.follow(*_world, shown->width(), shown->height()));
       }
-      if (!part.empty()) _painter.paint(*shown, part);
+      if (const Rect open = _filled.openIn(part); !open.empty()) _painter.paint(*shown, open);
     }
     if (!part.empty()) _filled.layOver(*shown, *_picture, part);
   } else if (!part.empty()) {
