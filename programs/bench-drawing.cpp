@@ -1,7 +1,7 @@
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
-#include <ctime>
 #include <functional>
 #include <string>
 #include <vector>
@@ -140,9 +140,9 @@ void measure(const char* name, Step (*scene)(Sprite&)) {
   std::vector<double> times;
   for (int frame = 0; frame < FRAMES; ++frame) {
     step(frame);
-    const std::clock_t start = std::clock();  // the processor's time: others may be busy too
+    const auto start = std::chrono::steady_clock::now();  // the processor's time: others may be busy too
     stage.draw(window);
-    times.push_back(static_cast<double>(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
   const double first = times.front();
   std::sort(times.begin(), times.end());

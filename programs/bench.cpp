@@ -185,13 +185,15 @@ void measureSpace(Screen& screen) {
 
 }  // namespace
 
-// bench [opengl]: as on a machine with a graphics card, even if it has none.
+// bench [opengl] [WORDS]: as on a machine with a graphics card, even if it has none; only scenes named so.
 int main(int count, char** words) {
+  const bool card = count > 1 && std::string(words[1]) == "opengl";
+  const std::string only = count > 1 + card ? words[1 + card] : "";
   const auto start = Clock::now();
   const bool display = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
   if (!display) setenv("SDL_VIDEODRIVER", "offscreen", 1);
   std::freopen("/dev/null", "w", stderr);
-  Screen screen(om::Window::hasGraphicsCard() || (count > 1 && std::string(words[1]) == "opengl"));
+  Screen screen(om::Window::hasGraphicsCard() || card);
   {
     Program program(screen);
     program.play("start\nwait 0.01");
@@ -203,12 +205,13 @@ int main(int count, char** words) {
   std::printf("%-36s %7s %7s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "busy",
               "worst", "drawn", "of");
   for (const Scene& scene : SCENES) {
+    if (std::string(scene.name).find(only) == std::string::npos) continue;
     Program program(screen);
     if (scene.task != nullptr) program.useTask(scene.task);
     program.play(scene.way);
     print(scene.name, program.play(scene.measured));
   }
-  measureSpace(screen);
+  if (only.empty()) measureSpace(screen);
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
   std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);

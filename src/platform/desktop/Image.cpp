@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "platform/desktop/Store.hpp"
 
@@ -23,8 +24,22 @@ Image::Image(int width, int height)
 
 Image::~Image() = default;
 
+// Others may wait to draw from the surface as it is: it is left to them.
+void Image::Store::alter() {
+  finish();
+  if (cairo_surface_get_reference_count(surface.get()) == 1) return;
+  const int width = cairo_image_surface_get_width(surface.get());
+  const int height = cairo_image_surface_get_height(surface.get());
+  const auto before =
+      std::exchange(surface, {cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy});
+  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(surface.get()), cairo_destroy);
+  cairo_set_source_surface(cairo.get(), before.get(), 0, 0);
+  cairo_paint(cairo.get());
+}
+
 std::vector<std::uint32_t> Image::pixels() const {
   std::vector<std::uint32_t> pixels(static_cast<std::size_t>(_width) * _height);
+  _store->finish();
   cairo_surface_t* surface = _store->surface.get();
   cairo_surface_flush(surface);
   const unsigned char* row = cairo_image_surface_get_data(surface);
@@ -37,6 +52,7 @@ std::vector<std::uint32_t> Image::pixels() const {
 }
 
 void Image::setPixels(const std::vector<std::uint32_t>& pixels) {
+  _store->alter();
   cairo_surface_t* surface = _store->surface.get();
   cairo_surface_flush(surface);
   unsigned char* row = cairo_image_surface_get_data(surface);
@@ -49,6 +65,7 @@ void Image::setPixels(const std::vector<std::uint32_t>& pixels) {
 }
 
 std::vector<std::uint8_t> Image::png() const {
+  _store->finish();
   std::vector<std::uint8_t> bytes;
   cairo_surface_write_to_png_stream(_store->surface.get(), write, &bytes);
   return bytes;

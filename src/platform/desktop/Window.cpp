@@ -126,6 +126,7 @@ Ref<Image> Window::picture() {
 }
 
 void Window::present(const Rect& part) {
+  _picture->store().finish();
   const SDL_Rect place = {static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
                           static_cast<int>(part.height)};
   SDL_UpdateWindowSurfaceRects(_window, &place, 1);

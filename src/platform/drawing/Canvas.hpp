@@ -45,6 +45,8 @@ class Image {
 class Canvas {
  public:
   explicit Canvas(Image& target);
+  // For a picture that will be drawn on that other canvas: they may both be painted when the other one ends.
+  Canvas(Image& target, Canvas& other);
   ~Canvas();
   Canvas(const Canvas&) = delete;
   Canvas& operator=(const Canvas&) = delete;

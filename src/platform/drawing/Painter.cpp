@@ -57,11 +57,16 @@ Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
 
 }  // namespace
 
-void Renderer::Painter::paint(Image& image, const Rect& part, Shown& shown, Sprite& sprite, const Matrix& place) {
+void Renderer::Painter::paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite,
+                              const Matrix& place) {
   Canvas canvas(image);
-  canvas.clip(part);
-  canvas.clear(part);
-  drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
+  for (const Rect& part : parts) {
+    canvas.save();
+    canvas.clip(part);
+    canvas.clear(part);
+    drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
+    canvas.restore();
+  }
 }
 
 void Renderer::Painter::draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container) {
@@ -197,7 +202,7 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     return;
   }
   auto& slot = shown.keep().drawing;
-  keep(slot, place, pixels, target.size,
+  keep(slot, target, place, pixels, target.size,
        [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
   target.canvas.setTransform(*slot->wayTo(place));
   target.canvas.draw(*slot->image, slot->target, {}, alpha);
@@ -249,7 +254,7 @@ Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& 
   auto& bitmaps = shown.keep();
   const auto way = [&] { return shown.stretched ? bitmaps.whole->roughWayTo(place) : bitmaps.whole->wayTo(place); };
   if (bitmaps.whole && !way()) bitmaps.dropWhole();
-  keep(bitmaps.whole, place, shown.insideAt(place), target.size.grown(shown.reach),
+  keep(bitmaps.whole, target, place, shown.insideAt(place), target.size.grown(shown.reach),
        [&](const Target& into, const Matrix& moved) {
          drawInside(into, shown, sprite, moved);
          if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
@@ -258,14 +263,14 @@ Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& 
 }
 
 template <class Draw>
-void Renderer::Painter::keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size,
-                             Draw draw) {
+void Renderer::Painter::keep(std::optional<Kept>& slot, const Target& target, const Matrix& place, const Rect& pixels,
+                             const Rect& size, Draw draw) {
   if (!slot) {
     const bool cut = !fits(pixels);
     const Rect lies = wholePixels(cut ? pixels.common(size) : pixels);
     slot = Kept{make<Image>(static_cast<int>(lies.width), static_cast<int>(lies.height)), place, lies, cut};
     const Rect all{0, 0, lies.width, lies.height};
-    Canvas canvas(*slot->image);
+    Canvas canvas(*slot->image, target.canvas);
     draw({*slot->image, canvas, all, all, false}, Matrix::translation(-lies.x, -lies.y) * place);
     _memory.used += slot->bytes();
   }

@@ -17,8 +17,8 @@ class Renderer::Painter {
   // scale: pixels to a unit of the stage. time: counts the window's drawings.
   Painter(Memory& memory, double scale, unsigned time) : _memory(memory), _scale(scale), _time(time) {}
 
-  // Everything in the object, as far as it lies in that part of the image.
-  void paint(Image& image, const Rect& part, Shown& shown, Sprite& sprite, const Matrix& place);
+  // Everything in the object, as far as it lies in those parts of the image.
+  void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place);
 
  private:
   struct Target {
@@ -42,7 +42,8 @@ class Renderer::Painter {
 
   Matrix keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   template <class Draw>
-  void keep(std::optional<Kept>& slot, const Matrix& place, const Rect& pixels, const Rect& size, Draw draw);
+  void keep(std::optional<Kept>& slot, const Target& target, const Matrix& place, const Rect& pixels, const Rect& size,
+            Draw draw);
   void updateEffects(Shown& shown) const;
   [[nodiscard]] bool fits(const Rect& pixels) const;
 

@@ -83,8 +83,7 @@ Rect Renderer::draw(Stage& stage, Image& window) {
     changes.add(all);
   }
   Tracker(changes, place.a, time).followTop(*shown, stage, place);
-  Painter painter(memory, place.a, time);
-  for (const Rect& part : changes.places()) painter.paint(window, part, *shown, stage, place);
+  Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place);
   _state->sweep();
   const Rect changed = changes.around();
   const bool reachesEdge = changed != changed.common(seen.grown(-1));
@@ -104,7 +103,7 @@ Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, boo
   ChangedArea changes(all);
   Tracker(changes, scale, 1).followTop(shown, object, place);
   Painter::Memory nothingKept;
-  Painter(nothingKept, scale, 1).paint(*image, all, shown, object, place);
+  Painter(nothingKept, scale, 1).paint(*image, {all}, shown, object, place);
   if (transparent) return image;
   auto opaque = make<Image>(image->width(), image->height());
   Canvas canvas(*opaque);

@@ -92,6 +92,8 @@ Canvas::Canvas(Image& target) : _state(std::make_unique<State>()) {
   _state->apply();
 }
 
+Canvas::Canvas(Image& target, Canvas& /*other*/) : Canvas(target) {}
+
 Canvas::~Canvas() {
   while (_state->layers.size() > 1) endGroup();
   while (!_state->saved.empty()) restore();

@@ -9,6 +9,7 @@
 
 #include "platform/drawing/Graphics.hpp"
 #include "platform/drawing/ImageFile.hpp"
+#include "tests/support/DrawingTest.hpp"
 
 namespace om {
 
@@ -83,6 +84,62 @@ TEST(CanvasTest, DashesLinesAndRepeatsGradients) {
   EXPECT_EQ(pixel(image, 20, 2), 0xFFFF0000);
   EXPECT_EQ(pixel(image, 32, 7), 0xFFFF0000);
   EXPECT_EQ(pixel(image, 37, 7), 0xFFFFFFFF);
+}
+
+// A large picture is painted in bands, in parallel: nothing shows where they meet.
+TEST(CanvasTest, PaintsLargePicturesAsIfAtOnce) {
+  const auto paint = [](Canvas& canvas) {
+    canvas.fill(Path().rect({0, 0, 1000, 1000}), {0, 1, Gradient{{0, 0}, {300, 1000}, {{0, 0x205780}, {1, 0xFFCC33}}}});
+    canvas.save();
+    canvas.transform(Matrix::translation(500, 0) * Matrix::rotation(30));
+    canvas.clip({0, 0, 600, 700});
+    canvas.beginGroup(0.5);
+    canvas.fill(Path().ellipse({-100, 50, 500, 800}), {0xFF0000});
+    canvas.stroke(Path().moveTo(0, 0).curveTo(900, 0, -500, 900, 400, 900).lineTo(380, 0),
+                  {9.5, {0x00FF00}, {}, false});
+    canvas.clear({200, 300, 50, 300});
+    canvas.endGroup();
+    canvas.restore();
+    Image small(3, 3);
+    small.setPixels({0xFFFF0000, 0, 0, 0, 0xFF00FF00, 0, 0, 0, 0xFF0000FF});
+    canvas.draw(small, {20.5, 100, 600, 800}, {}, 0.7);
+  };
+  Image large(1000, 1000);
+  {
+    Canvas canvas(large);
+    paint(canvas);
+  }
+  const auto pixels = large.pixels();
+  constexpr int ROWS = 50;  // too few for several bands
+  for (int top = 0; top < 1000; top += ROWS) {
+    Image strip(1000, ROWS);
+    Canvas canvas(strip);
+    canvas.transform(Matrix::translation(0, -top));
+    paint(canvas);
+    const auto from = pixels.begin() + static_cast<std::ptrdiff_t>(top) * 1000;
+    EXPECT_EQ(differences({from, from + ROWS * 1000}, strip.pixels()), 0) << "from row " << top;
+  }
+}
+
+TEST(CanvasTest, DrawsPicturesAsTheyAreAtThatTime) {
+  const std::vector<std::uint32_t> red(16, 0xFFFF0000);
+  const std::vector<std::uint32_t> blue(16, 0xFF0000FF);
+  Image target(16, 4);
+  Canvas canvas(target);
+  {
+    Image source(4, 4);
+    source.setPixels(red);
+    canvas.draw(source, {0, 0, 4, 4});
+    source.setPixels(blue);
+    canvas.draw(source, {4, 0, 4, 4});
+    Canvas(source).fill(Path().rect({0, 0, 4, 4}), {0x00FF00});
+    canvas.draw(source, {8, 0, 4, 4});
+    Canvas(source, canvas).clear({0, 0, 4, 4});
+  }
+  canvas.draw(target, {12, 0, 4, 4}, {0, 0, 4, 4});
+  for (const auto& [x, wanted] : {std::pair{1, 0xFFFF0000}, {5, 0xFF0000FF}, {9, 0xFF00FF00}, {13, 0xFFFF0000}}) {
+    EXPECT_EQ(pixel(target, x, 1), wanted) << "at " << x;
+  }
 }
 
 TEST(GraphicsTest, IsHitWhereItIsDrawn) {

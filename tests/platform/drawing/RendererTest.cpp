@@ -19,17 +19,7 @@ class RendererTest : public DrawingTest {
   void expectSameAsAnew() {
     Image anew(window->width(), window->height());
     Renderer().draw(stage, anew);
-    const auto kept = window->pixels();
-    const auto fresh = anew.pixels();
-    int different = 0;
-    for (std::size_t index = 0; index < kept.size(); ++index) {
-      for (const unsigned shift : {0U, 8U, 16U, 24U}) {
-        const int one = (kept[index] >> shift) & 0xFFU;
-        const int other = (fresh[index] >> shift) & 0xFFU;
-        if (std::abs(one - other) > 3) ++different;
-      }
-    }
-    EXPECT_EQ(different, 0);
+    EXPECT_EQ(differences(window->pixels(), anew.pixels()), 0);
   }
 
   Ref<Image> window = make<Image>(1024, 768);
