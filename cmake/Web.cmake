@@ -8,13 +8,14 @@ endforeach()
 # The linker's optimizer is a Node.js program that wants a module of the system's.
 set(CMAKE_CXX_LINKER_LAUNCHER ${CMAKE_COMMAND} -E env NODE_PATH=/usr/share/nodejs)
 
-add_compile_options(-fexceptions)
+add_compile_options(-fwasm-exceptions)
 # The desktop's compiler says what is an error; this one, of another make, only warns.
 target_compile_options(options INTERFACE -Wno-error)
 set(OTHER_MACHINE desktop)
 include(cmake/Parts.cmake)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
+target_compile_options(platform PRIVATE -msimd128)  # lays four pixels at once
 
 # They are most of what is sent, and the platform does what takes time.
 foreach(part application assessments)
@@ -60,7 +61,7 @@ function(add_page_program name)
     target_sources(${name} PRIVATE $<TARGET_OBJECTS:${part}>)
     target_include_directories(${name} PRIVATE $<TARGET_PROPERTY:${part},INTERFACE_INCLUDE_DIRECTORIES>)
   endforeach()
-  target_link_options(${name} PRIVATE ${scriptOptions} -fexceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
+  target_link_options(${name} PRIVATE ${scriptOptions} -fwasm-exceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
                       -sENVIRONMENT=web)
   set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")
 endfunction()

@@ -122,21 +122,21 @@ const tests = {
     }
   },
 
-  async 'glows never wait for a graphics card, not even under what is dragged'() {
+  async 'what is drawn never waits for a graphics card, not even under what is dragged'() {
     const page = await browser.open('about:blank');
     await page.send('Page.addScriptToEvaluateOnNewDocument', {source: `{
       const read = CanvasRenderingContext2D.prototype.getImageData;
-      window.reads = {quick: 0, slow: 0};
+      window.reads = 0;
       CanvasRenderingContext2D.prototype.getImageData = function(...place) {
-        ++reads[this.getContextAttributes().willReadFrequently ? 'quick' : 'slow'];
+        ++reads;
         return read.apply(this, place);
       };
     }`});
     await page.send('Page.navigate', {url: `${site.url}?sample=tray`});
     await page.ready();
     await page.drag([502, 692], [520, 290]);
-    await page.until('reads.quick > 0');
-    assert.equal(await page.evaluate('reads.slow'), 0);
+    await page.drawn();
+    assert.equal(await page.evaluate('reads'), 0);
   },
 
   async 'the stage fits any window, sharp on a fine screen, and rests when nothing changes'() {

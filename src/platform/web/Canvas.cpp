@@ -1,171 +1,235 @@
 #include "platform/drawing/Canvas.hpp"
 
-#include <algorithm>
 #include <cmath>
-#include <cstddef>
 
-#include "platform/web/CanvasCalls.hpp"
+#include "platform/drawing/ChangedArea.hpp"
+#include "platform/raster/Blending.hpp"
+#include "platform/raster/Shade.hpp"
+#include "platform/raster/Stroke.hpp"
 #include "platform/web/Store.hpp"
 
 namespace om {
 
 namespace {
 
-// Canvas.js reads the steps as they lie in memory.
-static_assert(sizeof(Path::Step) == 56 && offsetof(Path::Step, control1) == 8 && offsetof(Path::Step, to) == 40);
-
-constexpr int MOST_REPEATS = 1000;
-
-unsigned rgba(Colour colour, double alpha) {
-  return colour << 8U | static_cast<unsigned>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255));
+// Everything is squeezed to nothing.
+bool flat(const Matrix& matrix) {
+  const double determinant = matrix.a * matrix.d - matrix.b * matrix.c;
+  return std::abs(determinant) < 1e-12 || !std::isfinite(determinant + matrix.tx + matrix.ty);
 }
 
-// The span of the path along the gradient, in lengths of the gradient.
-std::pair<int, int> repeats(const Gradient& gradient, const Rect& bounds) {
-  const Point way = gradient.to - gradient.from;
-  const double square = way.x * way.x + way.y * way.y;
-  if (square == 0) return {0, 1};
-  double first = 0;
-  double last = 1;
-  for (const Point corner : {Point{bounds.left(), bounds.top()}, Point{bounds.right(), bounds.top()},
-                             Point{bounds.left(), bounds.bottom()}, Point{bounds.right(), bounds.bottom()}}) {
-    const Point from = corner - gradient.from;
-    const double at = (from.x * way.x + from.y * way.y) / square;
-    first = std::min(first, at);
-    last = std::max(last, at);
+// Pixels to a unit.
+double zoomOf(const Matrix& matrix) { return std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d)); }
+
+// Nothing if the rectangle does not end between pixels.
+std::optional<Box> wholeBox(const Rect& rect, const Matrix& matrix) {
+  constexpr double EXACT = 1.0 / 256;
+  static constexpr double FURTHEST = 1 << 20;
+  if (matrix.b != 0 || matrix.c != 0) return std::nullopt;
+  const Rect place = matrix.map(rect);
+  const auto whole = [](double edge) { return static_cast<int>(std::lround(std::clamp(edge, -FURTHEST, FURTHEST))); };
+  const Box box{whole(place.left()), whole(place.top()), whole(place.right()), whole(place.bottom())};
+  const auto off = [](double edge, int to) { return std::abs(edge) < FURTHEST && std::abs(edge - to) > EXACT; };
+  if (off(place.left(), box.left) || off(place.top(), box.top) || off(place.right(), box.right) ||
+      off(place.bottom(), box.bottom)) {
+    return std::nullopt;
   }
-  const int begin = std::max(static_cast<int>(std::floor(first)), -MOST_REPEATS);
-  return {begin, std::min(static_cast<int>(std::ceil(last)), begin + MOST_REPEATS)};
+  return box;
 }
 
-// As Canvas.js wants it. The browser's gradients do not repeat, so one that does is written out over the whole shape.
-std::vector<double> flat(const Paint& paint, const Rect& bounds) {
-  if (!paint.gradient) return {};
-  const Gradient& gradient = *paint.gradient;
-  const auto [begin, end] = gradient.repeats ? repeats(gradient, bounds) : std::pair(0, 1);
-  const Point way = gradient.to - gradient.from;
-  const Point from = gradient.from + way * begin;
-  const Point to = gradient.from + way * end;
-  std::vector<double> result = {from.x, from.y, to.x, to.y, static_cast<double>(gradient.stops.size()) * (end - begin)};
-  for (int time = 0; time < end - begin; ++time) {
-    for (const GradientStop& stop : gradient.stops) {
-      result.push_back(std::clamp((time + stop.at) / (end - begin), 0.0, 1.0));
-      result.push_back(rgba(stop.colour, stop.alpha * paint.alpha));
-    }
-  }
-  return result;
-}
+// What a clip leaves of each pixel, where it does not end between pixels.
+struct Mask {
+  Box box;
+  Plane<std::uint8_t> covers;
 
-const double* orNull(const std::vector<double>& numbers) { return numbers.empty() ? nullptr : numbers.data(); }
+  [[nodiscard]] const std::uint8_t* at(int x, int y) const { return covers.row(y - box.top) + x - box.left; }
+};
+
+std::uint8_t product(std::uint32_t one, std::uint32_t other) {
+  return static_cast<std::uint8_t>((one * other + 127) / 255);
+}
 
 }  // namespace
 
 struct Canvas::State {
   struct Look {
     Matrix matrix;
-    Rect clip;  // the box around it, in pixels of the target
+    Box clip;
+    std::shared_ptr<const Mask> mask;
   };
-  struct Layer {
-    int number;
-    Point corner;  // in the target
-    double alpha = 1;
-    int width = 0;
-    int height = 0;
+  struct Group {
+    Raster pixels;
+    Box place;  // in the target
+    double alpha;
   };
 
+  Raster& target;
   Look now;
-  std::vector<Look> saved;
-  std::vector<Layer> layers;  // the target is the first
+  std::vector<Look> saved = {};
+  std::vector<Group> groups = {};
 
-  [[nodiscard]] int number() const { return layers.back().number; }
-  void apply() const {
-    const Point corner = layers.back().corner;
-    const Matrix& m = now.matrix;
-    canvasTransform(number(), m.a, m.b, m.c, m.d, m.tx - corner.x, m.ty - corner.y);
-  }
+  void lay(const Outline& outline, const Paint& paint);
+  void lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha);
+  void cover(const Outline& outline, const Coverage::Take& take) const;
+  void cover(const Rect& rect, const Matrix& matrix, const Coverage::Take& take) const;
+  [[nodiscard]] Coverage::Take clipped(const Coverage::Take& take) const;
+  [[nodiscard]] std::uint32_t* pixels(int x, int y);
 };
 
-Canvas::Canvas(Image& target) : _state(std::make_unique<State>()) {
-  _state->now.clip = target.bounds();
-  _state->layers.push_back({target.store().number, {}});
-  canvasSave(_state->number());
-  _state->apply();
+std::uint32_t* Canvas::State::pixels(int x, int y) {
+  if (groups.empty()) return target.row(y) + x;
+  Group& group = groups.back();
+  return group.pixels.row(y - group.place.top) + x - group.place.left;
 }
+
+// What of it lies within the clip.
+void Canvas::State::cover(const Outline& outline, const Coverage::Take& take) const {
+  Coverage::find(outline, now.clip, clipped(take));
+}
+
+void Canvas::State::cover(const Rect& rect, const Matrix& matrix, const Coverage::Take& take) const {
+  const auto whole = wholeBox(rect, matrix);
+  if (!whole) {
+    cover({Path().rect(rect), matrix}, take);
+    return;
+  }
+  const Box box = whole->common(now.clip);
+  if (box.empty()) return;
+  const auto takeRow = clipped(take);
+  for (int y = box.top; y < box.bottom; ++y) takeRow({box.left, y, box.width(), 255});
+}
+
+Coverage::Take Canvas::State::clipped(const Coverage::Take& take) const {
+  if (!now.mask) return take;
+  return [&take, &mask = *now.mask, covers = std::vector<std::uint8_t>(now.clip.width())](const auto& span) mutable {
+    const std::uint8_t* const left = mask.at(span.x, span.y);
+    for (int pixel = 0; pixel < span.count; ++pixel) {
+      covers[pixel] = product(span.each ? span.each[pixel] : span.all, left[pixel]);
+    }
+    take({span.x, span.y, span.count, 0, covers.data()});
+  };
+}
+
+void Canvas::State::lay(const Outline& outline, const Paint& paint) {
+  if (paint.gradient) {
+    GradientShade shade(*paint.gradient, paint.alpha, now.matrix);
+    cover(outline, [&](const Coverage::Span& span) {
+      layRow(pixels(span.x, span.y), shade.row(span.x, span.y, span.count), span);
+    });
+  } else {
+    const std::uint32_t colour = toPixel(paint.colour, paint.alpha);
+    cover(outline, [&](const Coverage::Span& span) { layRow(pixels(span.x, span.y), colour, span); });
+  }
+}
+
+void Canvas::State::lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha) {
+  const auto part = static_cast<std::uint8_t>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255));
+  cover(rect, matrix, [&](const Coverage::Span& span) {
+    layRow(pixels(span.x, span.y), shade.row(span.x, span.y, span.count), span, part);
+  });
+}
+
+Canvas::Canvas(Image& target)
+    : _state(std::make_unique<State>(
+          State{target.store().pixels, {{}, {0, 0, target.width(), target.height()}, nullptr}})) {}
 
 Canvas::Canvas(Image& target, Canvas& /*other*/) : Canvas(target) {}
 
-Canvas::~Canvas() {
-  while (_state->layers.size() > 1) endGroup();
-  while (!_state->saved.empty()) restore();
-  canvasRestore(_state->number());
-}
+Canvas::~Canvas() = default;
 
-void Canvas::save() {
-  _state->saved.push_back(_state->now);
-  canvasSave(_state->number());
-}
+void Canvas::save() { _state->saved.push_back(_state->now); }
 
 void Canvas::restore() {
   if (_state->saved.empty()) return;
-  _state->now = _state->saved.back();
+  _state->now = std::move(_state->saved.back());
   _state->saved.pop_back();
-  canvasRestore(_state->number());
 }
 
 void Canvas::transform(const Matrix& matrix) { setTransform(_state->now.matrix * matrix); }
 
-void Canvas::setTransform(const Matrix& matrix) {
-  _state->now.matrix = matrix;
-  _state->apply();
-}
+void Canvas::setTransform(const Matrix& matrix) { _state->now.matrix = matrix; }
 
 void Canvas::clip(const Rect& rect) {
-  _state->now.clip = _state->now.clip.common(_state->now.matrix.map(rect));
-  canvasClip(_state->number(), rect.x, rect.y, rect.width, rect.height);
+  auto& [matrix, clip, mask] = _state->now;
+  if (flat(matrix) || rect.empty()) {
+    clip = {};
+    return;
+  }
+  if (const auto whole = wholeBox(rect, matrix)) {
+    clip = clip.common(*whole);
+    return;
+  }
+  const Rect around = matrix.map(rect);
+  const Box box = clip.common(*wholeBox(
+      {std::floor(around.left()), std::floor(around.top()), std::ceil(around.right()) - std::floor(around.left()),
+       std::ceil(around.bottom()) - std::floor(around.top())},
+      {}));
+  if (box.empty()) {
+    clip = {};
+    return;
+  }
+  const auto made = std::make_shared<Mask>(Mask{box, {box.width(), box.height()}});
+  _state->cover({Path().rect(rect), matrix}, [&](const Coverage::Span& span) {
+    std::uint8_t* const to = made->covers.row(span.y - box.top) + span.x - box.left;
+    span.each ? std::copy_n(span.each, span.count, to) : std::fill_n(to, span.count, span.all);
+  });
+  clip = box;
+  mask = made;
 }
 
-void Canvas::clear(const Rect& rect) { canvasClear(_state->number(), rect.x, rect.y, rect.width, rect.height); }
+void Canvas::clear(const Rect& rect) {
+  if (flat(_state->now.matrix)) return;
+  _state->cover(rect, _state->now.matrix,
+                [&](const Coverage::Span& span) { clearRow(_state->pixels(span.x, span.y), span); });
+}
 
 void Canvas::fill(const Path& path, const Paint& paint) {
-  const auto gradient = flat(paint, paint.gradient ? path.bounds() : Rect{});
-  canvasFill(_state->number(), path.steps().data(), static_cast<int>(path.steps().size()),
-             rgba(paint.colour, paint.alpha), orNull(gradient));
+  if (!flat(_state->now.matrix)) _state->lay(Outline(path, _state->now.matrix), paint);
 }
 
+// The pen is drawn out together with all else.
 void Canvas::stroke(const Path& path, const Pen& pen) {
-  const auto gradient = flat(pen.paint, pen.paint.gradient ? path.bounds().grown(pen.width) : Rect{});
-  canvasStroke(_state->number(), path.steps().data(), static_cast<int>(path.steps().size()),
-               rgba(pen.paint.colour, pen.paint.alpha), orNull(gradient), pen.width, pen.roundEnds, pen.dashes.data(),
-               static_cast<int>(pen.dashes.size()));
+  const Matrix& matrix = _state->now.matrix;
+  if (flat(matrix) || !(pen.width > 0)) return;
+  const double zoom = zoomOf(matrix);
+  Outline around = stroked(Outline(path, {}, zoom, Outline::Use::Stroke), pen, zoom);
+  for (auto& part : around.parts) {
+    for (Point& point : part.points) point = matrix.map(point);
+  }
+  _state->lay(around, pen.paint);
 }
 
 void Canvas::draw(const Image& image, const Rect& target, const Rect& part, double alpha, bool smooth) {
   const Rect from = part.empty() ? image.bounds() : part;
-  canvasDraw(_state->number(), image.store().number, target.x, target.y, target.width, target.height, from.x, from.y,
-             from.width, from.height, std::clamp(alpha, 0.0, 1.0), smooth);
+  const Matrix place = _state->now.matrix * Matrix::translation(target.x, target.y) *
+                       Matrix::scale(target.width / from.width, target.height / from.height) *
+                       Matrix::translation(-from.x, -from.y);
+  const Rect pixels = wholePixels(from.common(image.bounds()));
+  if (flat(place) || alpha <= 0 || pixels.empty()) return;
+  PictureShade shade(image.store().pixels,
+                     {static_cast<int>(pixels.left()), static_cast<int>(pixels.top()), static_cast<int>(pixels.right()),
+                      static_cast<int>(pixels.bottom())},
+                     place, smooth);
+  _state->lay(from, place, shade, alpha);
 }
 
 void Canvas::beginGroup(double alpha) {
   save();
-  const Rect& clip = _state->now.clip;
-  const Point corner = {std::floor(clip.left()), std::floor(clip.top())};
-  const int width = std::max(1, static_cast<int>(std::ceil(clip.right()) - corner.x));
-  const int height = std::max(1, static_cast<int>(std::ceil(clip.bottom()) - corner.y));
-  _state->layers.push_back({layerTake(width, height), corner, std::clamp(alpha, 0.0, 1.0), width, height});
-  canvasSave(_state->number());
-  _state->apply();
+  const Box& clip = _state->now.clip;
+  const Box place = clip.empty() ? Box{} : clip;
+  _state->groups.push_back({{place.width(), place.height()}, place, alpha});
+  _state->now.mask = nullptr;  // it cuts the group as a whole
 }
 
 void Canvas::endGroup() {
-  if (_state->layers.size() < 2) return;
-  const State::Layer layer = _state->layers.back();
-  canvasRestore(layer.number);
-  _state->layers.pop_back();
-  setTransform({});
-  canvasDraw(_state->number(), layer.number, layer.corner.x, layer.corner.y, layer.width, layer.height, 0, 0,
-             layer.width, layer.height, layer.alpha, false);
-  layerGiveBack(layer.number);
+  if (_state->groups.empty()) return;
+  const State::Group group = std::move(_state->groups.back());
+  _state->groups.pop_back();
   restore();
+  const Rect all{0, 0, static_cast<double>(group.pixels.width), static_cast<double>(group.pixels.height)};
+  const Matrix place = Matrix::translation(group.place.left, group.place.top);
+  PictureShade shade(group.pixels, {0, 0, group.pixels.width, group.pixels.height}, place, false);
+  _state->lay(all, place, shade, group.alpha);
 }
 
 }  // namespace om

@@ -121,10 +121,11 @@ mergeInto(LibraryManager.library, {
     page.shown = canvas.getContext('2d');
   },
 
-  // Shows a part of the picture there. If the picture itself were in the page, all of it would be copied for each frame.
-  pageShow__deps: ['$page', '$pictures'],
-  pageShow: function(number, x, y, width, height) {
-    page.shown.putImageData(pictures.contexts[number].getImageData(x, y, width, height), x, y);
+  // Shows a part of the picture there.
+  pageShow__deps: ['$page'],
+  pageShow: function(rgba, x, y, width, height) {
+    const bytes = new Uint8ClampedArray(HEAPU8.buffer, rgba, width * height * 4);
+    page.shown.putImageData(new ImageData(bytes, width), x, y);
   },
 
   pageScene: function(width, height) {

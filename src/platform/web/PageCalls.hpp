@@ -5,7 +5,7 @@ extern "C" {
 void pageRun(void* window);
 void pageSize(int* width, int* height);
 void pageLayer(int width, int height);
-void pageShow(int picture, int x, int y, int width, int height);
+void pageShow(const void* rgba, int x, int y, int width, int height);
 void pageScene(int width, int height);
 void pageCursor(bool hand, bool hidden);
 void pageTyping(bool on);

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "platform/drawing/Canvas.hpp"
+#include "platform/raster/Plane.hpp"
 
 namespace om {
 
 struct Image::Store {
-  int number;  // of the canvas element; see Canvas.js
+  Raster pixels;
 };
 
 }  // namespace om

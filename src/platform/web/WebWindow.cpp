@@ -16,6 +16,17 @@ namespace {
 
 enum PointerKind : char { Down, Moved, Up, Gone };
 
+// The page wants red, green, blue and alpha in this order of bytes, the colours not multiplied by the alpha.
+std::uint32_t toPage(std::uint32_t argb) {
+  const std::uint32_t alpha = argb >> 24U;
+  if (alpha == 255) return (argb & 0xFF00FF00U) | (argb >> 16U & 0xFFU) | (argb & 0xFFU) << 16U;
+  if (alpha == 0) return 0;
+  const auto part = [&](unsigned shift) {
+    return std::min(((argb >> shift & 255U) * 255 + alpha / 2) / alpha, std::uint32_t{255});
+  };
+  return alpha << 24U | part(0) << 16U | part(8) << 8U | part(16);
+}
+
 }  // namespace
 
 WebWindow::WebWindow(std::unique_ptr<WebHost> host)
@@ -43,12 +54,23 @@ void WebWindow::draw() {
     pageLayer(width, height);
     _input.setSize(width, height);
   }
-  const Rect changed = _stage->draw(*_picture);
-  if (!changed.empty()) {
-    pageShow(_picture->store().number, static_cast<int>(changed.x), static_cast<int>(changed.y),
-             static_cast<int>(changed.width), static_cast<int>(changed.height));
-  }
+  show(_stage->draw(*_picture));
   drawScene(resized);
+}
+
+void WebWindow::show(const Rect& changed) {
+  if (changed.empty()) return;
+  const int left = static_cast<int>(changed.left());
+  const int top = static_cast<int>(changed.top());
+  const int width = static_cast<int>(changed.width);
+  const int height = static_cast<int>(changed.height);
+  _shown.resize(std::max(_shown.size(), static_cast<std::size_t>(width) * height));
+  auto to = _shown.begin();
+  for (int row = top; row < top + height; ++row) {
+    const std::uint32_t* const from = _picture->store().pixels.row(row) + left;
+    to = std::transform(from, from + width, to, toPage);
+  }
+  pageShow(_shown.data(), left, top, width, height);
 }
 
 void WebWindow::drawScene(bool resized) {

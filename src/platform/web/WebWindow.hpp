@@ -26,6 +26,7 @@ class WebWindow {
 
  private:
   void draw();
+  void show(const Rect& changed);
   void drawScene(bool resized);
   bool openScene();
   void follow();  // what the program wants of pointer and keyboard
@@ -35,6 +36,7 @@ class WebWindow {
   Stage* _stage;
   WindowInput _input;
   Ref<Image> _picture;
+  std::vector<std::uint32_t> _shown;  // the part of it that is handed to the page
   Ref<Scene> _offered;
   Ref<Scene> _scene;              // once it has started
   int _context = 0;               // of the scene

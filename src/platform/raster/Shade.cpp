@@ -1,0 +1,141 @@
+#include "platform/raster/Shade.hpp"
+
+#include <cmath>
+
+#include "platform/raster/Blending.hpp"
+
+namespace om {
+
+namespace {
+
+constexpr double FIXED = 1 << 16;  // steps from one pixel to the next
+
+// The colour at a place of the gradient. Two stops at one place are an edge between their colours.
+std::uint32_t colourAt(const std::vector<GradientStop>& stops, double place, double alpha) {
+  const auto after = std::find_if(stops.begin(), stops.end(), [&](const auto& stop) { return stop.at > place; });
+  if (after == stops.begin()) return toPixel(after->colour, after->alpha * alpha);
+  const auto before = after - 1;
+  if (after == stops.end()) return toPixel(before->colour, before->alpha * alpha);
+  const double part = (place - before->at) / (after->at - before->at);
+  return toPixel(mixColours(before->colour, after->colour, part),
+                 (before->alpha + (after->alpha - before->alpha) * part) * alpha);
+}
+
+}  // namespace
+
+// Cut off rather than rounded, as on the desktop: it shows where many thin layers lie upon each other.
+std::uint32_t toPixel(Colour colour, double alpha) {
+  const double opacity = std::clamp(alpha, 0.0, 1.0);
+  const auto channel = [&](double value, unsigned shift) {
+    return static_cast<std::uint32_t>(std::min(value * opacity * 256, 255.0)) << shift;
+  };
+  const auto part = [&](unsigned shift) { return (colour >> shift & 0xFFU) / 255.0; };
+  return channel(1, 24) | channel(part(16), 16) | channel(part(8), 8) | channel(part(0), 0);
+}
+
+GradientShade::GradientShade(const Gradient& gradient, double alpha, const Matrix& place) : _repeats(gradient.repeats) {
+  const Matrix way = place.inverse();
+  const Point along = gradient.to - gradient.from;
+  const double square = std::max(along.x * along.x + along.y * along.y, 1e-12);
+  const auto part = [&](Point offset) { return (offset.x * along.x + offset.y * along.y) / square; };
+  _across = part({way.a, way.b});
+  _down = part({way.c, way.d});
+  _first = part(way.map(Point{0.5, 0.5}) - gradient.from);
+
+  constexpr double PER_PIXEL = 2;
+  constexpr double MOST = 4096;
+  const double pixels = 1 / std::max(std::hypot(_across, _down), 1 / MOST);
+  _steps = std::clamp(std::ceil(pixels * PER_PIXEL), 16.0, MOST);
+  for (double step = 0.5; step < _steps; ++step) {
+    _colours.push_back(gradient.stops.empty() ? 0 : colourAt(gradient.stops, step / _steps, alpha));
+  }
+}
+
+std::size_t GradientShade::at(double part) const {
+  const double within = _repeats ? part - std::floor(part) : std::clamp(part, 0.0, 1.0);
+  return std::min(static_cast<std::size_t>(within * _steps), _colours.size() - 1);
+}
+
+const std::uint32_t* GradientShade::row(int x, int y, int count) {
+  const double first = _first + x * _across + y * _down;
+  _row.resize(std::max<std::size_t>(_row.size(), count));
+  if (std::abs(_across * count * _steps) < 0.01) {
+    std::fill_n(_row.begin(), count, _colours[at(first)]);
+  } else {
+    for (int pixel = 0; pixel < count; ++pixel) _row[pixel] = _colours[at(first + pixel * _across)];
+  }
+  return _row.data();
+}
+
+PictureShade::PictureShade(const Raster& picture, const Box& part, const Matrix& place, bool smooth)
+    : _picture(picture), _part(part), _way(place.inverse()), _smooth(smooth) {}
+
+const std::uint32_t* PictureShade::row(int x, int y, int count) {
+  if (const auto* pixels = whole(x, y, count)) return pixels;
+  _row.resize(std::max<std::size_t>(_row.size(), count));
+  const Point centre = _way.map(Point{x + 0.5, y + 0.5});
+  const Point from = _smooth ? centre - Point{0.5, 0.5} : centre;
+  _way.b == 0 ? upright(from, count) : slanted(from, count);
+  return _row.data();
+}
+
+// The picture's own pixels, where they lie exactly upon those drawn.
+const std::uint32_t* PictureShade::whole(int x, int y, int count) {
+  constexpr double EXACT = 1.0 / 256;
+  constexpr double SAME = 1e-6;
+  if (std::abs(_way.a - 1) > SAME || std::abs(_way.d - 1) > SAME || _way.b != 0 || _way.c != 0) return nullptr;
+  const double column = std::round(_way.tx);
+  const double row = std::round(_way.ty);
+  if (std::abs(_way.tx - column) > EXACT || std::abs(_way.ty - row) > EXACT) return nullptr;
+  const int left = x + static_cast<int>(column);
+  const int top = y + static_cast<int>(row);
+  if (left < _part.left || left + count > _part.right || top < _part.top || top >= _part.bottom) return nullptr;
+  return _picture.row(top) + left;
+}
+
+// First between the rows, which are short where the picture is enlarged, then between the columns.
+void PictureShade::upright(Point from, int count) {
+  const double down = std::clamp<double>(from.y, _part.top, _part.bottom - 1);
+  const int row = static_cast<int>(down);
+  const auto between = _smooth ? static_cast<std::uint32_t>((down - row) * 256) : 0U;
+  const std::uint32_t* const upper = _picture.row(row);
+  const std::uint32_t* const lower = _picture.row(std::min(row + 1, _part.bottom - 1));
+
+  const double last = from.x + (count - 1) * _way.a;
+  const int first = static_cast<int>(std::floor(std::min(from.x, last)));
+  const int columns = static_cast<int>(std::floor(std::max(from.x, last))) - first + 3;
+  _mixed.resize(std::max<std::size_t>(_mixed.size(), columns));
+  for (int column = 0; column < columns; ++column) {
+    const int at = std::clamp(first + column, _part.left, _part.right - 1);
+    _mixed[column] = between == 0 ? upper[at] : mixed(upper[at], lower[at], between);
+  }
+
+  auto at = static_cast<std::int32_t>((from.x - first) * FIXED);
+  const auto step = static_cast<std::int32_t>(_way.a * FIXED);
+  const std::uint32_t fine = _smooth ? 255 : 0;
+  for (int pixel = 0; pixel < count; ++pixel, at += step) {
+    const auto column = std::max<std::int32_t>(at, 0) >> 16U;
+    _row[pixel] = mixed(_mixed[column], _mixed[column + 1], static_cast<std::uint32_t>(at >> 8U) & fine);
+  }
+}
+
+void PictureShade::slanted(Point from, int count) {
+  for (int pixel = 0; pixel < count; ++pixel) {
+    const double across = std::clamp<double>(from.x + pixel * _way.a, _part.left, _part.right - 1);
+    const double down = std::clamp<double>(from.y + pixel * _way.b, _part.top, _part.bottom - 1);
+    const int column = static_cast<int>(across);
+    const int row = static_cast<int>(down);
+    const std::uint32_t* const upper = _picture.row(row);
+    if (!_smooth) {
+      _row[pixel] = upper[column];
+      continue;
+    }
+    const std::uint32_t* const lower = _picture.row(std::min(row + 1, _part.bottom - 1));
+    const int next = std::min(column + 1, _part.right - 1);
+    const auto part = static_cast<std::uint32_t>((across - column) * 256);
+    _row[pixel] = mixed(mixed(upper[column], upper[next], part), mixed(lower[column], lower[next], part),
+                        static_cast<std::uint32_t>((down - row) * 256));
+  }
+}
+
+}  // namespace om
