@@ -6,6 +6,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_inverse.hpp>
+#include <span>
 #include <utility>
 
 #include "platform/desktop/InParallel.hpp"
@@ -18,7 +19,7 @@ namespace {
 constexpr int ROWS = 16;  // that are painted at once
 constexpr int SPARE = 4;  // a few pixels are reckoned together
 // So much is worth waking another processor.
-constexpr int MANY_CORNERS = 4000;
+constexpr int MANY_CORNERS = 1000;
 constexpr int MANY_PIXELS = 50000;
 
 int jobsFor(int all, int many) { return std::max(1, (all + many / 2) / many); }
@@ -67,12 +68,18 @@ Rect WorldPainter::follow(World& world, int width, int height) {
 }
 
 void WorldPainter::paint(Image& picture, const Rect& part) {
-  std::vector<Covering> coverings;
+  // Their facets take room that is used again each time.
+  std::size_t count = 0;
   for (const World::Surface& each : _surfaces) {
     if (!each.outline.overlaps(part)) continue;
     const auto& texture = each.model->material().texture;
-    coverings.push_back({&each, {texture ? &texture->levels() : nullptr, each.alpha, each.clear}, {}});
+    if (count == _coverings.size()) _coverings.emplace_back();
+    Covering& covering = _coverings[count++];
+    covering.surface = &each;
+    covering.finish = {texture ? &texture->levels() : nullptr, each.alpha, each.clear};
+    covering.facets.clear();
   }
+  const std::span coverings(_coverings.data(), count);
   coverAll(coverings);
 
   const Pixels pixels(picture);
@@ -93,15 +100,15 @@ void WorldPainter::paint(Image& picture, const Rect& part) {
       for (const Facet& facet : covering.facets) facet.paint(rows, covering.finish);
     }
   };
-  const int count = (static_cast<int>(part.height) + ROWS - 1) / ROWS;
-  const int jobs = std::min(count, jobsFor(static_cast<int>(part.width * part.height), MANY_PIXELS));
+  const int bands = (static_cast<int>(part.height) + ROWS - 1) / ROWS;
+  const int jobs = std::min(bands, jobsFor(static_cast<int>(part.width * part.height), MANY_PIXELS));
   inParallel(jobs, [&](int job) {
-    for (int index = job; index < count; index += jobs) paintRows(index);
+    for (int index = job; index < bands; index += jobs) paintRows(index);
   });
   cairo_surface_mark_dirty(picture.store().surface.get());
 }
 
-void WorldPainter::coverAll(std::vector<Covering>& coverings) const {
+void WorldPainter::coverAll(std::span<Covering> coverings) const {
   std::size_t corners = 0;
   for (const Covering& each : coverings) corners += each.surface->model->mesh()->vertices().size();
   const int jobs = jobsFor(static_cast<int>(corners), MANY_CORNERS);
@@ -155,13 +162,17 @@ void WorldPainter::cover(Covering& covering) const {
 bool WorldPainter::prepare(const World& world, double seconds) {
   const auto now = std::chrono::steady_clock::now;
   const auto end = now() + std::chrono::duration<double>(seconds);
+  const auto late = [&] { return now() > end; };
   const auto& size = Stage::WIDE;
   for (const World::Surface& each : world.surfaces(static_cast<int>(size.width), static_cast<int>(size.height))) {
     const auto& texture = each.model->material().texture;
-    while (texture && !texture->drawMore()) {
-      if (now() > end) return false;
+    if (!texture) continue;
+    while (!texture->drawMore()) {
+      if (late()) return false;
     }
-    if (texture) texture->levels();
+    if (late()) return false;
+    texture->levels();
+    if (late()) return false;
   }
   return true;
 }

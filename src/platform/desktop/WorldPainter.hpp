@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -36,11 +37,12 @@ class WorldPainter {
     Finish finish;
     std::vector<Facet> facets;
   };
-  void coverAll(std::vector<Covering>& coverings) const;
+  void coverAll(std::span<Covering> coverings) const;
   void cover(Covering& covering) const;
 
   std::unordered_map<const Model*, Drawn> _drawn;
   std::vector<World::Surface> _surfaces;
+  std::vector<Covering> _coverings;
   glm::mat4 _view{0};
   glm::vec2 _size{0};
   Colour _sky = 0;

@@ -86,7 +86,7 @@ Ref<Texture> Texture::later(Ref<Sprite> object, const Rect& part, int width, int
 }
 
 bool Texture::drawMore() {
-  constexpr int ROWS = 32;
+  constexpr int ROWS = 16;
   if (!_undrawn) return true;
   auto& [object, part, scale, width, height, rows] = *_undrawn;
   const int count = std::min(ROWS, _image->height() - rows);
