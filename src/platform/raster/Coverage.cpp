@@ -139,8 +139,8 @@ void Coverage::addRow(int row, double from, double to, float height) {
 
 void Coverage::tell(const Take& take) {
   const int width = _box.width();
-  const int pixels = 1 << _perBit;
-  std::vector<std::uint8_t> covers(static_cast<std::size_t>(width) + pixels);
+  std::vector<float> sums(width);
+  std::vector<std::uint8_t> covers(width);
   for (int row = 0; row < _box.height(); ++row) {
     const float* const changes = _changes.row(row);
     float cover = 0;
@@ -154,10 +154,8 @@ void Coverage::tell(const Take& take) {
         continue;
       }
       const int count = std::min(std::countr_one(ahead) << _perBit, width - x);
-      for (int pixel = 0; pixel < count; ++pixel) {
-        cover += changes[x + pixel];
-        covers[pixel] = toByte(cover);
-      }
+      for (int pixel = 0; pixel < count; ++pixel) sums[pixel] = cover += changes[x + pixel];
+      std::transform(sums.begin(), sums.begin() + count, covers.begin(), toByte);
       take({x + _box.left, row + _box.top, count, 0, covers.data()});
       x += count;
     }

@@ -13,7 +13,8 @@ void addCurve(std::vector<Point>& points, Point control1, Point control2, Point 
   const Point from = points.back();
   const Point first = from - control1 * 2 + control2;
   const Point second = control1 - control2 * 2 + to;
-  const double bend = std::max(std::hypot(first.x, first.y), std::hypot(second.x, second.y));
+  const auto square = [](Point way) { return way.x * way.x + way.y * way.y; };
+  const double bend = std::sqrt(std::max(square(first), square(second)));
   const int lines = static_cast<int>(std::clamp(std::ceil(std::sqrt(FINENESS * bend * zoom)), 1.0, MOST_LINES));
   const auto add = [&](double t) {
     const double s = 1 - t;

@@ -1,5 +1,6 @@
 #include "platform/raster/Shade.hpp"
 
+#include <array>
 #include <cmath>
 
 #include "platform/raster/Blending.hpp"
@@ -10,15 +11,52 @@ namespace {
 
 constexpr double FIXED = 1 << 16;  // steps from one pixel to the next
 
-// The colour at a place of the gradient. Two stops at one place are an edge between their colours.
-std::uint32_t colourAt(const std::vector<GradientStop>& stops, double place, double alpha) {
-  const auto after = std::find_if(stops.begin(), stops.end(), [&](const auto& stop) { return stop.at > place; });
-  if (after == stops.begin()) return toPixel(after->colour, after->alpha * alpha);
-  const auto before = after - 1;
-  if (after == stops.end()) return toPixel(before->colour, before->alpha * alpha);
-  const double part = (place - before->at) / (after->at - before->at);
-  return toPixel(mixColours(before->colour, after->colour, part),
-                 (before->alpha + (after->alpha - before->alpha) * part) * alpha);
+// Of a gradient, between two stops.
+class Blend {
+ public:
+  Blend(const GradientStop& from, const GradientStop& to) : _from(channels(from)), _to(channels(to)), _at(from.at) {
+    _width = std::max(to.at - from.at, 1e-9);
+  }
+
+  [[nodiscard]] std::uint32_t at(double place, float opacity) const {
+    const auto part = static_cast<float>(std::clamp((place - _at) / _width, 0.0, 1.0));
+    const auto channel = [&](int index) { return _from[index] + (_to[index] - _from[index]) * part; };
+    const float alpha = channel(3) * opacity;
+    std::uint32_t pixel = toWhole(alpha * 255) << 24U;
+    for (int index = 0; index < 3; ++index) pixel |= toWhole(channel(index) * alpha) << (8 * index);
+    return pixel;
+  }
+
+ private:
+  using Channels = std::array<float, 4>;  // blue, green, red and alpha
+  static Channels channels(const GradientStop& stop) {
+    const auto part = [&](unsigned shift) { return static_cast<float>(stop.colour >> shift & 0xFFU); };
+    return {part(0), part(8), part(16), static_cast<float>(std::clamp(stop.alpha, 0.0, 1.0))};
+  }
+  static std::uint32_t toWhole(float value) {
+    constexpr float NEAREST = 0.5F;
+    return static_cast<std::uint32_t>(value + NEAREST);
+  }
+
+  Channels _from;
+  Channels _to;
+  double _at;
+  double _width;
+};
+
+// So many colours along it. Two stops at one place are an edge between their colours.
+std::vector<std::uint32_t> coloursOf(const std::vector<GradientStop>& stops, int count, double alpha) {
+  std::vector<std::uint32_t> colours;
+  colours.reserve(count);
+  const auto opacity = static_cast<float>(std::clamp(alpha, 0.0, 1.0));
+  const auto next = [&] { return (static_cast<double>(colours.size()) + 0.5) / count; };
+  for (std::size_t after = 0; after <= stops.size() && !stops.empty(); ++after) {
+    const Blend blend(stops[after == 0 ? 0 : after - 1], stops[std::min(after, stops.size() - 1)]);
+    const double end = after == stops.size() ? 1 : stops[after].at;
+    for (double place = next(); place < end; place = next()) colours.push_back(blend.at(place, opacity));
+  }
+  colours.resize(count);
+  return colours;
 }
 
 }  // namespace
@@ -46,9 +84,7 @@ GradientShade::GradientShade(const Gradient& gradient, double alpha, const Matri
   constexpr double MOST = 4096;
   const double pixels = 1 / std::max(std::hypot(_across, _down), 1 / MOST);
   _steps = std::clamp(std::ceil(pixels * PER_PIXEL), 16.0, MOST);
-  for (double step = 0.5; step < _steps; ++step) {
-    _colours.push_back(gradient.stops.empty() ? 0 : colourAt(gradient.stops, step / _steps, alpha));
-  }
+  _colours = coloursOf(gradient.stops, static_cast<int>(_steps), alpha);
 }
 
 std::size_t GradientShade::at(double part) const {

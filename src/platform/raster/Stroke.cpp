@@ -9,7 +9,7 @@ namespace om {
 
 namespace {
 
-double lengthOf(Point way) { return std::hypot(way.x, way.y); }
+double lengthOf(Point way) { return std::sqrt(way.x * way.x + way.y * way.y); }
 
 class Stroker {
  public:
@@ -115,11 +115,11 @@ class Stroker {
   // What lies between the two ends of the arc.
   void addArc(std::vector<Point>& around, Point centre, Point from, double angle) const {
     const int parts = static_cast<int>(std::ceil(std::abs(angle) / _turn));
+    const double cos = std::cos(angle / parts);
+    const double sin = std::sin(angle / parts);
     for (int part = 1; part < parts; ++part) {
-      const double turned = angle * part / parts;
-      const double cos = std::cos(turned);
-      const double sin = std::sin(turned);
-      around.push_back(centre + Point{from.x * cos - from.y * sin, from.x * sin + from.y * cos});
+      from = {from.x * cos - from.y * sin, from.x * sin + from.y * cos};
+      around.push_back(centre + from);
     }
   }
 

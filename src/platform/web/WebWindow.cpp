@@ -3,6 +3,9 @@
 #include <GLES2/gl2.h>
 #include <emscripten/html5.h>
 
+#include <functional>
+#include <numeric>
+
 #include "platform/machine/Program.hpp"
 #include "platform/web/PageCalls.hpp"
 #include "platform/web/Store.hpp"
@@ -17,14 +20,23 @@ namespace {
 enum PointerKind : char { Down, Moved, Up, Gone };
 
 // The page wants red, green, blue and alpha in this order of bytes, the colours not multiplied by the alpha.
-std::uint32_t toPage(std::uint32_t argb) {
+std::uint32_t swapped(std::uint32_t argb) {
+  return (argb & 0xFF00FF00U) | (argb >> 16U & 0xFFU) | (argb & 0xFFU) << 16U;
+}
+
+std::uint32_t divided(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24U;
-  if (alpha == 255) return (argb & 0xFF00FF00U) | (argb >> 16U & 0xFFU) | (argb & 0xFFU) << 16U;
   if (alpha == 0) return 0;
   const auto part = [&](unsigned shift) {
-    return std::min(((argb >> shift & 255U) * 255 + alpha / 2) / alpha, std::uint32_t{255});
+    return std::min(((argb >> shift & 255U) * 255 + alpha / 2) / alpha, std::uint32_t{255}) << shift;
   };
-  return alpha << 24U | part(0) << 16U | part(8) << 8U | part(16);
+  return alpha << 24U | part(16) | part(8) | part(0);
+}
+
+std::uint32_t* toPage(const std::uint32_t* from, int count, std::uint32_t* to) {
+  const std::uint32_t common = std::accumulate(from, from + count, 0xFF000000U, std::bit_and<>());
+  if (common == 0xFF000000U) return std::transform(from, from + count, to, swapped);
+  return std::transform(from, from + count, to, [](std::uint32_t argb) { return swapped(divided(argb)); });
 }
 
 }  // namespace
@@ -65,11 +77,8 @@ void WebWindow::show(const Rect& changed) {
   const int width = static_cast<int>(changed.width);
   const int height = static_cast<int>(changed.height);
   _shown.resize(std::max(_shown.size(), static_cast<std::size_t>(width) * height));
-  auto to = _shown.begin();
-  for (int row = top; row < top + height; ++row) {
-    const std::uint32_t* const from = _picture->store().pixels.row(row) + left;
-    to = std::transform(from, from + width, to, toPage);
-  }
+  std::uint32_t* to = _shown.data();
+  for (int row = top; row < top + height; ++row) to = toPage(_picture->store().pixels.row(row) + left, width, to);
   pageShow(_shown.data(), left, top, width, height);
 }
 
