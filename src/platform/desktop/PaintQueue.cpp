@@ -50,17 +50,25 @@ void PaintQueue::addSource(const Ref<PaintQueue>& source) {
 }
 
 void PaintQueue::carryOut() {
+  paintSources();
   std::vector<Band> bands;
-  for (const auto& source : _sources) source->addBands(bands);
+  addBands(bands);
+  paintAll(bands);
+  _entries = {};
+}
+
+// They may have sources of their own.
+void PaintQueue::paintSources() {
+  std::vector<Band> bands;
+  for (const auto& source : _sources) {
+    source->paintSources();
+    source->addBands(bands);
+  }
   paintAll(bands);
   for (const auto& source : std::exchange(_sources, {})) {
     source->_entries = {};
     source->_user = nullptr;
   }
-  bands.clear();
-  addBands(bands);
-  paintAll(bands);
-  _entries = {};
 }
 
 void PaintQueue::addBands(std::vector<Band>& bands) const {

@@ -47,6 +47,7 @@ class PaintQueue {
     int top;
     int bottom;
   };
+  void paintSources();
   void addBands(std::vector<Band>& bands) const;
   void paint(const Band& band) const;
   static void paintAll(const std::vector<Band>& bands);

@@ -116,6 +116,18 @@ TEST_F(RendererTest, LooksTheSameAsDrawnAnewAfterEveryChange) {
   }
 }
 
+// The picture that is kept of a group may be made of one that is kept of a part of it.
+TEST_F(RendererTest, AFadedGroupShowsWhatIsAboutToGlow) {
+  const auto group = stage.add(make<Sprite>());
+  for (int index = 0; index < 40; ++index) group->graphics().circle({200.0 + 9 * index, 200}, 60, fill(0x205780));
+  const auto box = group->add(make<Sprite>());
+  box->graphics().rect({300, 180, 40, 40}, fill(0xFF0000));
+  box->setFilter(glow(0xFFFFFF, 0));
+  group->setAlpha(0.5);
+  draw();
+  EXPECT_EQ(at(320, 200) & 0xFFFFU, 0U) << "red";
+}
+
 // What is parked far away, endless or without extent costs nothing and spoils nothing.
 TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
   const auto box = addBox({100, 100, 50, 50});
