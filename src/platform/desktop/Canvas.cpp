@@ -12,10 +12,13 @@ namespace {
 
 using Pattern = std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)>;
 
-// Cairo gives up on a drawing for good when it meets a map without inverse.
+// Cairo gives up on a drawing for good when it meets a map without inverse, or one whose inverse enlarges more than its
+// numbers can tell.
 bool flat(const Matrix& matrix) {
+  constexpr double LEAST = 1.0 / (1 << 15);
   const double determinant = matrix.a * matrix.d - matrix.b * matrix.c;
-  return std::abs(determinant) < 1e-12 || !std::isfinite(determinant + matrix.tx + matrix.ty);
+  const double most = std::max({std::abs(matrix.a), std::abs(matrix.b), std::abs(matrix.c), std::abs(matrix.d)});
+  return !(std::abs(determinant) > LEAST * most) || !std::isfinite(determinant + matrix.tx + matrix.ty);
 }
 
 double channel(Colour colour, unsigned shift) { return ((colour >> shift) & 0xFFU) / 255.0; }
@@ -134,9 +137,7 @@ void Canvas::restore() {
 }
 
 void Canvas::transform(const Matrix& matrix) {
-  auto& place = _state->place;
-  place.flat = place.flat || flat(matrix);
-  if (!place.flat) place.matrix = place.matrix * matrix;
+  if (!_state->place.flat) setTransform(_state->place.matrix * matrix);
 }
 
 void Canvas::setTransform(const Matrix& matrix) {
@@ -188,7 +189,7 @@ void Canvas::draw(const Image& image, const Rect& target, const Rect& part, doub
   const Rect from = part.empty() ? image.bounds() : part;
   const Matrix place =
       Matrix::translation(target.x, target.y) * Matrix::scale(target.width / from.width, target.height / from.height);
-  if (flat(place) || alpha <= 0) return;
+  if (flat(_state->place.matrix * place) || alpha <= 0) return;
   Image::Store& store = image.store();
   if (store.queue && !store.queue->isSourceOf(_state->target.store().open())) store.finish();
   if (&image == &_state->target) {

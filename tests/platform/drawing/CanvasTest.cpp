@@ -61,15 +61,25 @@ TEST(ImageTest, ReadsJpegFiles) {
 }
 
 TEST(CanvasTest, GoesOnAfterAMapWithoutExtent) {
-  Image image(10, 10);
-  Canvas canvas(image);
-  canvas.save();
-  canvas.transform(Matrix::scale(0, 1));
-  canvas.fill(Path().rect({0, 0, 10, 10}), {0xFF0000});
-  canvas.restore();
-  EXPECT_EQ(pixel(image, 5, 5), 0U);
-  canvas.fill(Path().rect({0, 0, 10, 10}), {0xFF0000});
-  EXPECT_EQ(pixel(image, 5, 5), 0xFFFF0000);
+  const Path ground = Path().rect({-300, -300, 600, 600});
+  const Gradient gradient{{337, 571}, {337, 714}, {{0, 1}, {1, 2}}};
+  // What grows from nothing is nearly without extent at first.
+  for (const Matrix& map : {Matrix::scale(0, 1), Matrix::scale(1.23457e-05, 1.23457e-05)}) {
+    Image image(100, 100);
+    Canvas canvas(image);
+    canvas.save();
+    canvas.transform(Matrix::translation(50, 50));
+    canvas.transform(map);
+    canvas.fill(ground, {0, 1, gradient});
+    canvas.restore();
+    EXPECT_EQ(pixel(image, 50, 50), 0U);
+    canvas.transform(Matrix::translation(50, 50));
+    canvas.transform(map);
+    canvas.fill(ground, {0, 1, gradient});
+    canvas.setTransform({});
+    canvas.fill(ground, {0xFF0000});
+    EXPECT_EQ(pixel(image, 5, 5), 0xFFFF0000);
+  }
 }
 
 TEST(CanvasTest, DashesLinesAndRepeatsGradients) {
