@@ -111,7 +111,8 @@ const std::uint32_t* PictureShade::row(int x, int y, int count) {
   _row.resize(std::max<std::size_t>(_row.size(), count));
   const Point centre = _way.map(Point{x + 0.5, y + 0.5});
   const Point from = _smooth ? centre - Point{0.5, 0.5} : centre;
-  _way.b == 0 ? upright(from, count) : slanted(from, count);
+  constexpr double FAR = 1 << 14;  // pixels of the picture that are gone through at once
+  _way.b == 0 && std::abs(_way.a) * count < FAR ? upright(from, count) : slanted(from, count);
   return _row.data();
 }
 

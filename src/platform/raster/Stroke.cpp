@@ -21,7 +21,7 @@ class Stroker {
   void add(Outline& result, const Outline::Part& way) {
     takeWay(way);
     if (_points.size() < 2) {
-      if (_round && way.points.size() > 1) result.parts.push_back({dot(_points.front()), true});
+      if (_round && (way.closed || way.points.size() > 1)) result.parts.push_back({dot(_points.front()), true});
       return;
     }
     std::vector<Point> around;
@@ -103,7 +103,8 @@ class Stroker {
     if (inside) {
       around.push_back(at);
     } else if (_round) {
-      addArc(around, at, from, std::atan2(cross, along));
+      // Where the line turns straight back, the sign of 0 says nothing.
+      addArc(around, at, from, std::abs(std::atan2(cross, along)));
     }
     around.push_back(at + to);
   }

@@ -50,6 +50,7 @@ TEST(RasterTest, CoversWhatTheDesktopFillsAndStrokes) {
       {"a curve", wave, Pen{7}},
       {"a flat pen", corner, Pen{9, {}, {}, false}},
       {"a round pen", corner, Pen{9}},
+      {"a dot", Path().moveTo(60, 60).close(), Pen{24}},
       {"closed", Path().rect({20, 20, 70, 50}), Pen{5, {}, {}, false}},
       {"a wide arc", Path().arc({60, 60}, 40, 10, 200), Pen{30, {}, {}, false}},
       {"dashes", wave, Pen{4, {}, {12, 8}}},
@@ -80,6 +81,13 @@ TEST(RasterTest, CoversWhatTheDesktopFillsAndStrokes) {
   }
 }
 
+TEST(RasterTest, ALineThatTurnsStraightBackEndsRound) {
+  const Outline line(Path().moveTo(60, 20).lineTo(60, 80).lineTo(60, 40), {});
+  int rows = 0;
+  Coverage::find(stroked(line, Pen{24}, 1), {60, 0, 61, SIDE}, [&](const Coverage::Span&) { ++rows; });
+  EXPECT_EQ(rows, 12 + 60 + 12);
+}
+
 TEST(RasterTest, ShadesLikeTheDesktop) {
   Image small(3, 2);
   small.setPixels({0xFFFF0000, 0x80008000, 0, 0xFF0000FF, 0xFFFFFFFF, 0x40400000});
@@ -108,6 +116,8 @@ TEST(RasterTest, ShadesLikeTheDesktop) {
     expect(PictureShade(raster, {0, 0, 3, 2}, larger, smooth),
            [&](Canvas& canvas) { canvas.draw(small, all, {}, 1, smooth); });
   }
+  // What grows from nothing begins like this.
+  EXPECT_EQ(PictureShade(raster, {0, 0, 3, 2}, Matrix::scale(1e-9, 60), true).row(-1, 0, 2)[1], 0U);
   for (const auto& gradient : {stripes, repeated}) {
     SCOPED_TRACE(gradient.repeats);
     expect(GradientShade(gradient, 1, {}), [&](Canvas& canvas) { canvas.fill(Path().rect(all), {0, 1, gradient}); });
