@@ -36,6 +36,9 @@ struct Scene {
 
 constexpr Scene SCENES[] = {
     {"sign-in at rest", "await shown \"Account #\"\nwait 2", "wait 2"},
+    {"tasks come and go", "signin mia bricks\nawait shown goButton\nwait 1.5",
+     "click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1\n"
+     "await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1"},
     {"dragging over a tray of 29 values", "start taskID=5119\nwait 8\npress tray 5 bars",
      "move 500 300\nwait 0.2\nmove 300 400\nwait 0.2\nmove 600 200\nwait 0.2\nmove 200 350\nwait 0.2\nmove 700 500\n"
      "wait 0.2\nmove 512 320\nwait 1"},
