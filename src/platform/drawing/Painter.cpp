@@ -43,6 +43,16 @@ void drawShape(Canvas& canvas, const Graphics::Shape& shape, double alpha = 1) {
   canvas.stroke(path, pen);
 }
 
+bool opaque(const Paint& paint) {
+  return paint.alpha >= 1 && (!paint.gradient || std::all_of(paint.gradient->stops.begin(), paint.gradient->stops.end(),
+                                                             [](const GradientStop& stop) { return stop.alpha >= 1; }));
+}
+
+bool covers(const Rect& rect, const Rect& part) {
+  constexpr double EXACT = 1e-6;
+  return rect.grown(EXACT).common(part) == part;
+}
+
 Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
   const auto stretch = [&](Paint& paint) {
     if (!paint.gradient) return;
@@ -63,7 +73,7 @@ void Renderer::Painter::paint(Image& image, const std::vector<Rect>& parts, Show
   for (const Rect& part : parts) {
     canvas.save();
     canvas.clip(part);
-    canvas.clear(part);
+    if (!coversInside(part, shown, sprite, place)) canvas.clear(part);
     drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
     canvas.restore();
   }
@@ -169,9 +179,43 @@ void Renderer::Painter::updateEffects(Shown& shown) const {
   bitmaps.effects = std::move(effects);
 }
 
+// Whether nothing can be seen there of what lies beneath the object.
+bool Renderer::Painter::covers(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& container) {
+  return shown.alpha >= 1 && !shown.look && om::covers(shown.coverIn(container), part) &&
+         coversInside(part, shown, sprite, shown.placeIn(container));
+}
+
+bool Renderer::Painter::coversInside(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& place) {
+  if (sprite._graphics && upright(place) && om::covers(place.map(shown.drawing), part)) {
+    const auto& shapes = sprite._graphics->shapes();
+    if (std::any_of(shapes.begin(), shapes.end(), [&](const Graphics::Shape& shape) {
+          return shape.style.inside && opaque(*shape.style.inside) && shape.path.isRect() &&
+                 om::covers(place.map(shape.path.bounds()), part);
+        })) {
+      return true;
+    }
+  }
+  return topCover(part, shown, sprite, place) < shown.children.size();
+}
+
+// The last child that covers all there; their number if none does.
+std::size_t Renderer::Painter::topCover(const Rect& part, const Shown& shown, const Sprite& sprite,
+                                        const Matrix& place) {
+  constexpr double WORTH_SEARCHING = 20000;  // pixels
+  if (part.width * part.height < WORTH_SEARCHING) return shown.children.size();
+  for (std::size_t index = shown.children.size(); index > 0; --index) {
+    if (covers(part, shown.children[index - 1], *sprite._children[index - 1], place)) return index - 1;
+  }
+  return shown.children.size();
+}
+
 void Renderer::Painter::drawInside(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
-  drawOwn(target, shown, sprite, place, 1);
-  for (std::size_t index = 0; index < shown.children.size(); ++index) {
+  std::size_t first = topCover(target.part, shown, sprite, place);
+  if (first == shown.children.size()) {
+    drawOwn(target, shown, sprite, place, 1);
+    first = 0;
+  }
+  for (std::size_t index = first; index < shown.children.size(); ++index) {
     draw(target, shown.children[index], *sprite._children[index], place);
   }
 }

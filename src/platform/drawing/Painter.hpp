@@ -32,6 +32,9 @@ class Renderer::Painter {
   void draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container);
   void drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   void drawWithEffects(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  static bool covers(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& container);
+  static bool coversInside(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& place);
+  static std::size_t topCover(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& place);
   void drawInside(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   void drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha);
   static const Graphics::Shape* singleShape(const Sprite& sprite);

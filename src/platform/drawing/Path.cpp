@@ -206,6 +206,8 @@ Rect Path::bounds() const {
   return extent.rect();
 }
 
+bool Path::isRect() const { return _steps.size() == 5 && _steps == Path().rect(bounds())._steps; }
+
 bool Path::contains(Point point) const {
   int turns = 0;
   forEachLine(_steps, true, [&](Point from, Point to) { turns += crossing(point, from, to); });

@@ -16,6 +16,7 @@ class Path {
     Point control1;
     Point control2;
     Point to;
+    friend bool operator==(const Step&, const Step&) = default;
   };
 
   Path& moveTo(double x, double y);
@@ -35,6 +36,7 @@ class Path {
   [[nodiscard]] const std::vector<Step>& steps() const { return _steps; }
   [[nodiscard]] bool empty() const { return _steps.empty(); }
   [[nodiscard]] Rect bounds() const;
+  [[nodiscard]] bool isRect() const;                            // as rect() makes it
   [[nodiscard]] bool contains(Point point) const;               // by the non-zero rule
   [[nodiscard]] bool passes(Point point, double within) const;  // whether a line of it comes so near
   [[nodiscard]] Path mapped(const std::function<Point(Point)>& map) const;

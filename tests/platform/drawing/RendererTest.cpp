@@ -128,6 +128,53 @@ TEST_F(RendererTest, AFadedGroupShowsWhatIsAboutToGlow) {
   EXPECT_EQ(at(320, 200) & 0xFFFFU, 0U) << "red";
 }
 
+// What something covers is not drawn, but only then.
+TEST_F(RendererTest, ShowsWhatIsNotQuiteCovered) {
+  const auto screen = stage.add(make<Sprite>());
+  const Rect all{-500, -500, 3000, 3000};
+  screen->graphics().rect(all, fill(0xFF0000));
+  const auto group = stage.add(make<Sprite>());
+  const auto cover = group->add(make<Sprite>());
+  const auto with = [&](const Style& style) {
+    return [&graphics = cover->graphics(), all, style] { graphics.clear().rect(all, style); };
+  };
+  const Gradient fading{{0, 0}, {1024, 0}, {{0, 0x0000FF}, {1, 0x0000FF, 0}}};
+  const std::vector<std::pair<const char*, std::function<void()>>> changes{
+      {"translucent", with(fill(0x0000FF, 0.5))},
+      {"ever less", with(fill(fading))},
+      {"only a line", with(line(4, 0x0000FF))},
+      {"round",
+       [&] {
+         cover->graphics().clear().circle({512, 384}, 500, fill(0x0000FF));
+       }},
+      {"too small",
+       [&] {
+         cover->graphics().clear().rect({0, 0, 1024, 760}, fill(0x0000FF));
+       }},
+      {"faded", [&] { with(fill(0x0000FF))(), group->setAlpha(0.5); }},
+      {"hidden", [&] { group->setAlpha(1), group->setVisible(false); }},
+      {"cut",
+       [&] {
+         group->setVisible(true), group->setWindow(Rect{0, 0, 1000, 800});
+       }},
+      {"turned",
+       [&] {
+         group->setWindow(std::nullopt);
+         cover->graphics().clear().rect({-3000, 0, 6000, 3000}, fill(0x0000FF));
+         cover->setRotation(20);
+         cover->setY(450);
+       }},
+  };
+  for (const auto& [name, change] : changes) {
+    change();
+    draw();
+    EXPECT_GT(at(1010, 765) >> 16U & 255U, 100U) << name;
+  }
+  cover->setRotation(0);
+  draw();
+  EXPECT_EQ(at(1010, 765), 0xFF0000FF);
+}
+
 // What is parked far away, endless or without extent costs nothing and spoils nothing.
 TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
   const auto box = addBox({100, 100, 50, 50});
