@@ -14,7 +14,7 @@ constexpr int LEAST_PER_BIT = 4;  // as a power of two
 // A tall shape is gone through in bands, whose numbers stay at hand in the processor.
 constexpr int BAND = 1 << 15;
 
-// The pixels of the box that the outline can reach.
+// The pixels of the box that the outline can reach; none if one of its points is nowhere.
 Box reached(const Outline& outline, const Box& box) {
   double left = box.right;
   double top = box.bottom;
@@ -22,6 +22,8 @@ Box reached(const Outline& outline, const Box& box) {
   double bottom = box.top;
   for (const auto& part : outline.parts) {
     for (const Point point : part.points) {
+      constexpr double FURTHEST = 1e15;
+      if (!(std::abs(point.x) < FURTHEST && std::abs(point.y) < FURTHEST)) return {};
       left = std::min(left, point.x);
       top = std::min(top, point.y);
       right = std::max(right, point.x);

@@ -17,9 +17,11 @@ struct Box {
   [[nodiscard]] int width() const { return right - left; }
   [[nodiscard]] int height() const { return bottom - top; }
   [[nodiscard]] bool empty() const { return right <= left || bottom <= top; }
+  // 0 x 0 when there is none.
   [[nodiscard]] Box common(const Box& other) const {
-    return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
-            std::min(bottom, other.bottom)};
+    const Box both{std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                   std::min(bottom, other.bottom)};
+    return both.empty() ? Box{} : both;
   }
 };
 

@@ -82,7 +82,7 @@ GradientShade::GradientShade(const Gradient& gradient, double alpha, const Matri
 
   constexpr double PER_PIXEL = 2;
   constexpr double MOST = 4096;
-  const double pixels = 1 / std::max(std::hypot(_across, _down), 1 / MOST);
+  const double pixels = 1 / std::max(1 / MOST, std::hypot(_across, _down));  // also when that is no number
   _steps = std::clamp(std::ceil(pixels * PER_PIXEL), 16.0, MOST);
   _colours = coloursOf(gradient.stops, static_cast<int>(_steps), alpha);
 }

@@ -15,7 +15,8 @@ class Stroker {
  public:
   Stroker(const Pen& pen, double zoom) : _half(pen.width / 2), _round(pen.roundEnds), _zoom(zoom) {
     constexpr double OFF = 0.1;  // pixels between an arc and its lines
-    _turn = 2 * std::acos(1 - std::min(OFF / std::max(_half * zoom, OFF), 1.0));
+    constexpr double WIDEST = 1e4;
+    _turn = 2 * std::acos(1 - OFF / std::clamp(_half * zoom, OFF, WIDEST));
   }
 
   void add(Outline& result, const Outline::Part& way) {

@@ -29,7 +29,7 @@ std::optional<Box> wholeBox(const Rect& rect, const Matrix& matrix) {
   const Rect place = matrix.map(rect);
   const auto whole = [](double edge) { return static_cast<int>(std::lround(std::clamp(edge, -FURTHEST, FURTHEST))); };
   const Box box{whole(place.left()), whole(place.top()), whole(place.right()), whole(place.bottom())};
-  const auto off = [](double edge, int to) { return std::abs(edge) < FURTHEST && std::abs(edge - to) > EXACT; };
+  const auto off = [](double edge, int to) { return !(std::abs(edge) >= FURTHEST || std::abs(edge - to) <= EXACT); };
   if (off(place.left(), box.left) || off(place.top(), box.top) || off(place.right(), box.right) ||
       off(place.bottom(), box.bottom)) {
     return std::nullopt;
@@ -159,13 +159,10 @@ void Canvas::clip(const Rect& rect) {
     clip = clip.common(*whole);
     return;
   }
-  const Rect around = matrix.map(rect);
-  const Box box = clip.common(*wholeBox(
-      {std::floor(around.left()), std::floor(around.top()), std::ceil(around.right()) - std::floor(around.left()),
-       std::ceil(around.bottom()) - std::floor(around.top())},
-      {}));
+  const auto around = wholeBox(wholePixels(matrix.map(rect)), {});
+  const Box box = around ? clip.common(*around) : Box{};
   if (box.empty()) {
-    clip = {};
+    clip = box;
     return;
   }
   const auto made = std::make_shared<Mask>(Mask{box, {box.width(), box.height()}});
@@ -215,8 +212,7 @@ void Canvas::draw(const Image& image, const Rect& target, const Rect& part, doub
 
 void Canvas::beginGroup(double alpha) {
   save();
-  const Box& clip = _state->now.clip;
-  const Box place = clip.empty() ? Box{} : clip;
+  const Box& place = _state->now.clip;
   _state->groups.push_back({{place.width(), place.height()}, place, alpha});
   _state->now.mask = nullptr;  // it cuts the group as a whole
 }

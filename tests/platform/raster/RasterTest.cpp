@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "platform/drawing/Canvas.hpp"
 #include "platform/raster/Coverage.hpp"
 #include "platform/raster/Shade.hpp"
@@ -79,6 +81,15 @@ TEST(RasterTest, CoversWhatTheDesktopFillsAndStrokes) {
     });
     expectSame(found, wanted.pixels(), 64);
   }
+}
+
+TEST(RasterTest, WhatIsNowhereCoversNothing) {
+  for (const double nowhere : {HUGE_VAL, std::nan("")}) {
+    int rows = 0;
+    Coverage::find({Path().rect({10, 10, nowhere, 20}), {}}, ALL, [&](const Coverage::Span&) { ++rows; });
+    EXPECT_EQ(rows, 0);
+  }
+  EXPECT_EQ((Box{0, 0, 10, 10}.common({20, 5, 30, 15})).width(), 0);
 }
 
 TEST(RasterTest, ALineThatTurnsStraightBackEndsRound) {
