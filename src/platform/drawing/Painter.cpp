@@ -104,7 +104,8 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   const bool faded = shown.alpha < 1;
   // A faded group is drawn as one layer, which its bitmap already is.
   const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
-  const double gain = shown.cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
+  const double cost = shown.stretched ? shown.wholeCost : shown.cost;
+  const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
   if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && fits(pixels)) {
     target.canvas.setTransform(keepWhole(target, shown, sprite, place));
     const Kept& whole = *shown.bitmaps->whole;

@@ -80,6 +80,7 @@ struct Renderer::Shown {
   double insideReach = 0;  // without its own
   double drawingCost = 0;  // estimated microseconds, for drawing from paths
   double cost = 0;         // for all of it, with the bitmaps that are worth keeping
+  double wholeCost = 0;    // for all of it without them, as while it grows
   unsigned changedAt = 0;  // counts the window's drawings; 0: never since it came
   unsigned redrawnAt = 0;  // the same of what it draws itself
 

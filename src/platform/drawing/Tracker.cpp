@@ -10,7 +10,7 @@ namespace {
 // Below so many microseconds an object is drawn from its paths, and needs no bitmap that fits.
 constexpr double WORTH_FITTING = 5;
 // Below so many it is drawn from them at each size while it grows, shrinks or turns.
-constexpr double WORTH_STRETCHING = 200;
+constexpr double WORTH_STRETCHING = 50;
 
 bool sameShape(const Matrix& one, const Matrix& other) {
   return one.a == other.a && one.b == other.b && one.c == other.c && one.d == other.d;
@@ -59,15 +59,18 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
   const Sprite::Look& look = sprite._extras ? sprite._extras->look : PLAIN;
   const bool sameLook = alpha == shown.alpha && look == (shown.look ? *shown.look : PLAIN);
   const bool samePlace = matrix == shown.matrix;
-  if (sameLook && samePlace && !shown.restless && !shown.offPlace() && shown.revision == sprite._revision) return;
+  const bool reshaped = container.reshaped || (!wasHidden && !sameShape(matrix, shown.matrix));
+  const bool rests = sameLook && samePlace && !reshaped && !shown.restless && !shown.offPlace();
+  if (rests && shown.revision == sprite._revision) return;
 
   const Rect before = shown.coverIn(container.matrix);
-  const bool settles = place(shown, matrix, container.matrix);
+  const bool settles = place(shown, matrix, container);
   if (!sameLook) takeLook(shown, look);
   shown.alpha = alpha;
   const bool anew = !sameLook || !samePlace || settles;
 
-  Place inside{&container, shown.placeIn(container.matrix), ownReach(look), std::nullopt, container.marked || anew};
+  Place inside{&container,   shown.placeIn(container.matrix), ownReach(look),
+               std::nullopt, container.marked || anew,        reshaped};
   if (look.window) inside.window = container.matrix.map(*look.window).grown(1);
   if (!shown.hidden() && (wasHidden || shown.restless || shown.revision != sprite._revision)) {
     followInside(shown, sprite, inside);
@@ -80,20 +83,22 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
 }
 
 // Puts it where it belongs or, while it moves, where its bitmaps fit. Whether it has come to rest.
-bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Matrix& container) {
-  if (shown.shift != Point{} && shown.matrix == matrix && !settle(shown)) return false;
+bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Place& container) {
+  const bool still = shown.matrix == matrix && !container.reshaped;
+  if (still && shown.offPlace() && !settle(shown)) return false;
   const bool wasOff = shown.offPlace();
   const Point off = std::exchange(shown.shift, {});
   const Matrix before = std::exchange(shown.matrix, matrix);
   shown.stretched = false;
-  if (before == matrix) return wasOff;
-  if (!sameShape(before, matrix)) {
+  if (still) return wasOff;
+  if (container.reshaped || !sameShape(before, matrix)) {
     // A drawing with borders that keep their width is another one at each size.
     const bool bordered = shown.look && shown.look->scaleGrid;
     if (bordered) shown.bitmaps.reset();
-    shown.stretched = !bordered && !shown.hidden() && shown.cost > WORTH_STRETCHING;
+    shown.stretched = !bordered && !shown.hidden() && shown.wholeCost > WORTH_STRETCHING;
   } else if (!shown.hidden() && shown.cost > WORTH_FITTING) {
-    const Point way = container.map(Point{matrix.tx, matrix.ty}) - container.map(Point{before.tx, before.ty}) - off;
+    const Point way =
+        container.matrix.map(Point{matrix.tx, matrix.ty}) - container.matrix.map(Point{before.tx, before.ty}) - off;
     shown.shift = {toWhole(way.x), toWhole(way.y)};
   }
   return false;
@@ -133,6 +138,7 @@ void Renderer::Tracker::followInside(Shown& shown, const Sprite& sprite, const P
   shown.inside = shown.drawing;
   shown.insideReach = 0;
   shown.cost = std::min(shown.drawingCost, 2 * copyCost(area(shown.drawing, _scale)));
+  shown.wholeCost = shown.drawingCost;
   for (std::size_t index = 0; index < shown.children.size(); ++index) {
     Shown& child = shown.children[index];
     follow(child, *sprite._children[index], place);
@@ -143,6 +149,7 @@ void Renderer::Tracker::followInside(Shown& shown, const Sprite& sprite, const P
     shown.insideReach = std::max(shown.insideReach, child.reach);
     shown.restless = shown.restless || child.restless || child.offPlace();
     shown.cost += std::min(child.cost, 2 * copyCost(area(part, _scale)));
+    shown.wholeCost += child.wholeCost;
   }
 }
 

@@ -22,10 +22,11 @@ class Renderer::Tracker {
     double reach = 0;                           // of the object's filters
     std::optional<Rect> window = std::nullopt;  // in pixels
     bool marked = false;                        // all of it is drawn again anyway
+    bool reshaped = false;                      // it grows, shrinks or turns
   };
 
   void follow(Shown& shown, const Sprite& sprite, const Place& container);
-  bool place(Shown& shown, const Matrix& matrix, const Matrix& container);
+  bool place(Shown& shown, const Matrix& matrix, const Place& container);
   bool settle(Shown& shown);
   static void takeLook(Shown& shown, const Sprite::Look& look);
   [[nodiscard]] double ownReach(const Sprite::Look& look) const;
