@@ -4,6 +4,8 @@
 
 #include <utility>
 
+#include "platform/drawing/ChangedArea.hpp"
+
 namespace om {
 
 namespace {
@@ -27,7 +29,7 @@ Rect WindowLayers::drawStage(Window::Size size) {
   if (!_picture || _picture->width() != size.width || _picture->height() != size.height) {
     _picture = make<Image>(size.width, size.height);
   }
-  return _stage->draw(*_picture);
+  return around(_stage->draw(*_picture));
 }
 
 bool WindowLayers::followScene() {

@@ -89,7 +89,7 @@ Ref<Image> Stage::capture(Sprite& object, const Rect& part, double scale, bool t
   return Renderer::capture(object, part, scale, transparent);
 }
 
-Rect Stage::draw(Image& window) { return _parts->renderer.draw(*this, window); }
+std::vector<Rect> Stage::draw(Image& window) { return _parts->renderer.draw(*this, window); }
 bool Stage::restless() const { return _parts->renderer.restless(); }
 
 void Stage::placePointer(Point at, bool touch) {

@@ -63,9 +63,9 @@ class Stage : public Sprite {
   [[nodiscard]] bool wantsHandCursor() const;
   [[nodiscard]] bool pointerHidden() const;
 
-  // Draws into a picture of the window's size what has changed there since the last call. Returns the part that was
-  // drawn anew, in pixels; an empty one when nothing changed.
-  Rect draw(Image& window);
+  // Draws into a picture of the window's size what has changed there since the last call. Returns the places
+  // that were drawn anew, in pixels; none when nothing changed.
+  std::vector<Rect> draw(Image& window);
   // Whether it wants to be drawn again, even though nothing moves any more.
   [[nodiscard]] bool restless() const;
 

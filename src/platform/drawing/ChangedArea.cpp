@@ -38,8 +38,8 @@ void ChangedArea::add(const Rect& changed) {
   _places.push_back(place);
 }
 
-Rect ChangedArea::around() const {
-  return std::accumulate(_places.begin(), _places.end(), Rect{},
+Rect around(const std::vector<Rect>& places) {
+  return std::accumulate(places.begin(), places.end(), Rect{},
                          [](const Rect& all, const Rect& one) { return all.joined(one); });
 }
 

@@ -13,12 +13,14 @@ class ChangedArea {
 
   void add(const Rect& changed);
   [[nodiscard]] const std::vector<Rect>& places() const { return _places; }
-  [[nodiscard]] Rect around() const;
 
  private:
   Rect _limits;
   std::vector<Rect> _places;
 };
+
+// The smallest rectangle around all of them.
+[[nodiscard]] Rect around(const std::vector<Rect>& places);
 
 // The smallest rectangle of whole pixels around it.
 [[nodiscard]] Rect wholePixels(const Rect& rect);

@@ -62,7 +62,7 @@ Renderer::Renderer() : _state(std::make_unique<State>()) {}
 
 Renderer::~Renderer() = default;
 
-Rect Renderer::draw(Stage& stage, Image& window) {
+std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   auto& [shown, size, memory, time] = *_state;
   const Rect all = window.bounds();
   const bool fresh = !shown || !shown->isOf(stage) || size != all;
@@ -85,11 +85,11 @@ Rect Renderer::draw(Stage& stage, Image& window) {
   Tracker(changes, place.a, time).followTop(*shown, stage, place);
   Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place);
   _state->sweep();
-  const Rect changed = changes.around();
+  const Rect changed = around(changes.places());
   const bool reachesEdge = changed != changed.common(seen.grown(-1));
-  if (seen == all || !reachesEdge) return fresh ? all : changed;
+  if (seen == all || !reachesEdge) return changes.places();
   drawBeyond(window, seen);
-  return all;
+  return {all};
 }
 
 bool Renderer::restless() const { return _state->stage && _state->stage->restless; }

@@ -14,8 +14,8 @@ class Renderer {
   Renderer();
   ~Renderer();
 
-  // Brings the picture of the window up to date; the part drawn anew, in pixels.
-  Rect draw(Stage& stage, Image& window);
+  // Brings the picture of the window up to date; the places drawn anew, in pixels.
+  std::vector<Rect> draw(Stage& stage, Image& window);
   // Something has stopped moving, and is yet to be drawn as it should be.
   [[nodiscard]] bool restless() const;
 

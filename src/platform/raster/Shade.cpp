@@ -1,6 +1,5 @@
 #include "platform/raster/Shade.hpp"
 
-#include <array>
 #include <cmath>
 
 #include "platform/raster/Blending.hpp"
@@ -11,52 +10,9 @@ namespace {
 
 constexpr double FIXED = 1 << 16;  // steps from one pixel to the next
 
-// Of a gradient, between two stops.
-class Blend {
- public:
-  Blend(const GradientStop& from, const GradientStop& to) : _from(channels(from)), _to(channels(to)), _at(from.at) {
-    _width = std::max(to.at - from.at, 1e-9);
-  }
-
-  [[nodiscard]] std::uint32_t at(double place, float opacity) const {
-    const auto part = static_cast<float>(std::clamp((place - _at) / _width, 0.0, 1.0));
-    const auto channel = [&](int index) { return _from[index] + (_to[index] - _from[index]) * part; };
-    const float alpha = channel(3) * opacity;
-    std::uint32_t pixel = toWhole(alpha * 255) << 24U;
-    for (int index = 0; index < 3; ++index) pixel |= toWhole(channel(index) * alpha) << (8 * index);
-    return pixel;
-  }
-
- private:
-  using Channels = std::array<float, 4>;  // blue, green, red and alpha
-  static Channels channels(const GradientStop& stop) {
-    const auto part = [&](unsigned shift) { return static_cast<float>(stop.colour >> shift & 0xFFU); };
-    return {part(0), part(8), part(16), static_cast<float>(std::clamp(stop.alpha, 0.0, 1.0))};
-  }
-  static std::uint32_t toWhole(float value) {
-    constexpr float NEAREST = 0.5F;
-    return static_cast<std::uint32_t>(value + NEAREST);
-  }
-
-  Channels _from;
-  Channels _to;
-  double _at;
-  double _width;
-};
-
-// So many colours along it. Two stops at one place are an edge between their colours.
-std::vector<std::uint32_t> coloursOf(const std::vector<GradientStop>& stops, int count, double alpha) {
-  std::vector<std::uint32_t> colours;
-  colours.reserve(count);
-  const auto opacity = static_cast<float>(std::clamp(alpha, 0.0, 1.0));
-  const auto next = [&] { return (static_cast<double>(colours.size()) + 0.5) / count; };
-  for (std::size_t after = 0; after <= stops.size() && !stops.empty(); ++after) {
-    const Blend blend(stops[after == 0 ? 0 : after - 1], stops[std::min(after, stops.size() - 1)]);
-    const double end = after == stops.size() ? 1 : stops[after].at;
-    for (double place = next(); place < end; place = next()) colours.push_back(blend.at(place, opacity));
-  }
-  colours.resize(count);
-  return colours;
+std::array<float, 4> channels(const GradientStop& stop, double alpha) {
+  const auto part = [&](unsigned shift) { return static_cast<float>(stop.colour >> shift & 0xFFU); };
+  return {part(0), part(8), part(16), static_cast<float>(std::clamp(stop.alpha * alpha, 0.0, 1.0))};
 }
 
 }  // namespace
@@ -71,7 +27,26 @@ std::uint32_t toPixel(Colour colour, double alpha) {
   return channel(1, 24) | channel(part(16), 16) | channel(part(8), 8) | channel(part(0), 0);
 }
 
+GradientShade::Blend::Blend(const GradientStop& from, const GradientStop& to, double alpha)
+    : first(channels(from, alpha)), last(channels(to, alpha)), begin(from.at), end(to.at) {}
+
+std::uint32_t GradientShade::Blend::at(double place) const {
+  constexpr float NEAREST = 0.5F;
+  const auto part = static_cast<float>(std::clamp((place - begin) / std::max(end - begin, 1e-9), 0.0, 1.0));
+  const auto channel = [&](int index) { return first[index] + (last[index] - first[index]) * part; };
+  const float alpha = channel(3);
+  std::uint32_t pixel = static_cast<std::uint32_t>(alpha * 255 + NEAREST) << 24U;
+  for (int index = 0; index < 3; ++index) {
+    pixel |= static_cast<std::uint32_t>(channel(index) * alpha + NEAREST) << (8 * index);
+  }
+  return pixel;
+}
+
 GradientShade::GradientShade(const Gradient& gradient, double alpha, const Matrix& place) : _repeats(gradient.repeats) {
+  const auto& stops = gradient.stops;
+  for (std::size_t after = 0; after < stops.size(); ++after) {
+    _blends.emplace_back(stops[after == 0 ? 0 : after - 1], stops[after], alpha);
+  }
   const Matrix way = place.inverse();
   const Point along = gradient.to - gradient.from;
   const double square = std::max(along.x * along.x + along.y * along.y, 1e-12);
@@ -79,26 +54,39 @@ GradientShade::GradientShade(const Gradient& gradient, double alpha, const Matri
   _across = part({way.a, way.b});
   _down = part({way.c, way.d});
   _first = part(way.map(Point{0.5, 0.5}) - gradient.from);
-
-  constexpr double PER_PIXEL = 2;
-  constexpr double MOST = 4096;
-  const double pixels = 1 / std::max(1 / MOST, std::hypot(_across, _down));  // also when that is no number
-  _steps = std::clamp(std::ceil(pixels * PER_PIXEL), 16.0, MOST);
-  _colours = coloursOf(gradient.stops, static_cast<int>(_steps), alpha);
 }
 
-std::size_t GradientShade::at(double part) const {
-  const double within = _repeats ? part - std::floor(part) : std::clamp(part, 0.0, 1.0);
-  return std::min(static_cast<std::size_t>(within * _steps), _colours.size() - 1);
+bool GradientShade::goesDown() const {
+  constexpr double NOTHING = 1e-7;
+  return std::abs(_across) < NOTHING;
+}
+
+double GradientShade::within(double place) const {
+  return std::max(0.0, _repeats ? place - std::floor(place) : std::min(place, 1.0));  // also what is no number
+}
+
+// Two stops at one place are an edge between their colours.
+std::uint32_t GradientShade::colourAt(double place) const {
+  if (_blends.empty()) return 0;
+  const auto found =
+      std::find_if(_blends.begin(), _blends.end(), [&](const Blend& blend) { return place < blend.end; });
+  return (found == _blends.end() ? _blends.back() : *found).at(place);
 }
 
 const std::uint32_t* GradientShade::row(int x, int y, int count) {
-  const double first = _first + x * _across + y * _down;
+  if (_colours.empty()) {
+    constexpr double PER_PIXEL = 2;
+    constexpr double MOST = 4096;
+    const double pixels = 1 / std::max(1 / MOST, std::hypot(_across, _down));  // also when that is no number
+    const double steps = std::clamp(std::ceil(pixels * PER_PIXEL), 16.0, MOST);
+    for (double step = 0.5; step < steps; ++step) _colours.push_back(colourAt(step / steps));
+  }
   _row.resize(std::max<std::size_t>(_row.size(), count));
-  if (std::abs(_across * count * _steps) < 0.01) {
-    std::fill_n(_row.begin(), count, _colours[at(first)]);
-  } else {
-    for (int pixel = 0; pixel < count; ++pixel) _row[pixel] = _colours[at(first + pixel * _across)];
+  const double first = _first + x * _across + y * _down;
+  const auto steps = static_cast<double>(_colours.size());
+  for (int pixel = 0; pixel < count; ++pixel) {
+    const auto step = static_cast<std::size_t>(within(first + pixel * _across) * steps);
+    _row[pixel] = _colours[std::min(step, _colours.size() - 1)];
   }
   return _row.data();
 }

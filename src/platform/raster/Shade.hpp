@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "platform/drawing/Paint.hpp"
 #include "platform/raster/Plane.hpp"
 
@@ -21,16 +23,30 @@ class GradientShade : public Shade {
  public:
   GradientShade(const Gradient& gradient, double alpha, const Matrix& place);
   [[nodiscard]] const std::uint32_t* row(int x, int y, int count) override;
+  // Where it goes straight down, each row has one colour.
+  [[nodiscard]] bool goesDown() const;
+  [[nodiscard]] std::uint32_t colourOfRow(int y) const { return colourAt(within(_first + y * _down)); }
 
  private:
-  [[nodiscard]] std::size_t at(double part) const;
+  // Between two stops.
+  struct Blend {
+    Blend(const GradientStop& from, const GradientStop& to, double alpha);
+    [[nodiscard]] std::uint32_t at(double place) const;
 
-  std::vector<std::uint32_t> _colours;  // along the gradient
-  double _steps;                        // their number
+    std::array<float, 4> first;  // blue, green, red and alpha
+    std::array<float, 4> last;
+    double begin;
+    double end;
+  };
+  [[nodiscard]] std::uint32_t colourAt(double place) const;
+  [[nodiscard]] double within(double place) const;
+
+  std::vector<Blend> _blends;
   bool _repeats;
-  double _across;  // parts of the gradient from one pixel to the next
-  double _down;
-  double _first;
+  double _across = 0;  // parts of the gradient from one pixel to the next
+  double _down = 0;
+  double _first = 0;
+  std::vector<std::uint32_t> _colours;  // along the gradient, once they are needed
   std::vector<std::uint32_t> _row;
 };
 

@@ -111,14 +111,18 @@ Coverage::Take Canvas::State::clipped(const Coverage::Take& take) const {
 }
 
 void Canvas::State::lay(const Outline& outline, const Paint& paint) {
-  if (paint.gradient) {
-    GradientShade shade(*paint.gradient, paint.alpha, now.matrix);
-    cover(outline, [&](const Coverage::Span& span) {
-      layRow(pixels(span.x, span.y), shade.row(span.x, span.y, span.count), span);
-    });
+  const auto layColours = [&](const auto& colours) {
+    cover(outline, [&](const Coverage::Span& span) { layRow(pixels(span.x, span.y), colours(span), span); });
+  };
+  if (!paint.gradient) {
+    layColours([colour = toPixel(paint.colour, paint.alpha)](const auto&) { return colour; });
+    return;
+  }
+  GradientShade shade(*paint.gradient, paint.alpha, now.matrix);
+  if (shade.goesDown()) {
+    layColours([&](const auto& span) { return shade.colourOfRow(span.y); });
   } else {
-    const std::uint32_t colour = toPixel(paint.colour, paint.alpha);
-    cover(outline, [&](const Coverage::Span& span) { layRow(pixels(span.x, span.y), colour, span); });
+    layColours([&](const auto& span) { return shade.row(span.x, span.y, span.count); });
   }
 }
 

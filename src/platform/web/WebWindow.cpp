@@ -66,12 +66,11 @@ void WebWindow::draw() {
     pageLayer(width, height);
     _input.setSize(width, height);
   }
-  show(_stage->draw(*_picture));
+  for (const Rect& place : _stage->draw(*_picture)) show(place);
   drawScene(resized);
 }
 
 void WebWindow::show(const Rect& changed) {
-  if (changed.empty()) return;
   const int left = static_cast<int>(changed.left());
   const int top = static_cast<int>(changed.top());
   const int width = static_cast<int>(changed.width);

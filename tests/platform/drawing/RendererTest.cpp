@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/drawing/ChangedArea.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Text.hpp"
 #include "tests/support/DrawingTest.hpp"
@@ -10,7 +11,7 @@ namespace om {
 
 class RendererTest : public DrawingTest {
  protected:
-  Rect draw() { return stage.draw(*window); }
+  Rect draw() { return around(stage.draw(*window)); }
   std::uint32_t at(int x, int y) {
     const auto pixels = window->pixels();
     return pixels.at(static_cast<std::size_t>(y) * window->width() + x);
