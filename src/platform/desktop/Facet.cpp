@@ -151,8 +151,9 @@ void Facet::paint(const Rows& rows, const Finish& finish) const {
 // A row of it. What changes evenly is reckoned on from the row's first pixel; `way` leads from there to four others.
 class Facet::Row {
  public:
-  Row(const Facet& facet, const Finish& finish, int x, int row)
-      : _facet(&facet), _finish(&finish), _x(x), _row(row), _depth(line(Depth)) {}
+  // start: where the triangle begins, x: where it is painted from.
+  Row(const Facet& facet, const Finish& finish, int start, int x, int row)
+      : _facet(&facet), _finish(&finish), _start(start), _x(x), _row(row), _depth(line(Depth)) {}
 
   [[nodiscard]] FourNumbers depthAt(FourNumbers way) const { return _depth.at(way); }
 
@@ -187,18 +188,19 @@ class Facet::Row {
     _across = line(Across);
     _down = line(Down);
   }
-  // How far away a picture is changes slowly.
+  // How far away a picture is changes slowly. It is looked up at the same places whatever part of the row is painted.
   const Texture::Level& levelAt(float way) {
-    constexpr float LONG = 32;
-    if (_level == nullptr || way >= _levelUntil) {
-      _level = &_facet->levelAt(_x + static_cast<int>(way), _row, *_finish->picture);
-      _levelUntil = way + LONG;
+    constexpr int LONG = 32;
+    const int stretch = (_x + static_cast<int>(way)) / LONG;
+    if (std::exchange(_stretch, stretch) != stretch) {
+      _level = &_facet->levelAt(std::max(stretch * LONG, _start), _row, *_finish->picture);
     }
     return *_level;
   }
 
   const Facet* _facet;
   const Finish* _finish;
+  int _start;
   int _x;
   int _row;
   Line _depth;
@@ -208,19 +210,20 @@ class Facet::Row {
   Line _across;
   Line _down;
   const Texture::Level* _level = nullptr;
-  float _levelUntil = 0;
+  int _stretch = -1;
 };
 
 void Facet::paintRow(const Rows& rows, int row, const Finish& finish) const {
   const int longEnd = _longSide.firstPixel(row);
   const int shortEnd = _shortSides[row < _bend ? 0 : 1].firstPixel(row);
   const int end = std::min(_longIsLeft ? shortEnd : longEnd, rows.right);
-  const int begin = std::max(_longIsLeft ? longEnd : shortEnd, rows.left);
+  const int start = _longIsLeft ? longEnd : shortEnd;
+  const int begin = std::max(start, rows.left);
   if (begin >= end) return;
 
   float* const depths = rows.depthsOf(row);
   std::uint32_t* const pixels = rows.picture->row(row);
-  Row values(*this, finish, begin, row);
+  Row values(*this, finish, start, begin, row);
   const FourNumbers length = FourNumbers{} + static_cast<float>(end - begin);
   FourNumbers way = {0, 1, 2, 3};
   for (int x = begin; x < end; x += STEP, way += STEP) {

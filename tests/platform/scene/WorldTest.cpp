@@ -4,7 +4,7 @@
 
 #include "platform/desktop/WorldPainter.hpp"
 #include "playing/ScenePicture.hpp"
-#include "tests/support/TestPlatform.hpp"
+#include "tests/support/DrawingTest.hpp"
 
 namespace om {
 namespace {
@@ -76,6 +76,21 @@ TEST_F(WorldTest, AFinePictureFarAwayShowsItsMean) {
   const Material material{.texture = Texture::of(stripes, {0, 0, 256, 256}, 256, 256), .lit = false};
   world->root().add(make<Model>(Mesh::plane(60, 60), material))->setTurn({-90, 0, 0});
   for (const int x : {25, 32, 38}) EXPECT_EQ(colourAt(x, 24), 0x800080U) << x;
+}
+
+// Else a part that is painted anew would stand out from the rest.
+TEST_F(WorldTest, APictureIsAsFineInAPartAsInTheWhole) {
+  Sprite stripes;
+  for (int x = 0; x < 512; x += 4) stripes.graphics().rect({x + 0.0, 0, 2, 512}, fill(0xFF0000));
+  const Material material{.texture = Texture::of(stripes, {0, 0, 512, 512}, 512, 512), .lit = false};
+  world->root().add(make<Model>(Mesh::plane(300, 300), material))->setTurn({-90, 70, 0});
+  WorldPainter painter;
+  painter.follow(*world, 320, 240);
+  Image picture(320, 240);
+  painter.paint(picture, picture.bounds());
+  const auto whole = picture.pixels();
+  for (int left = 4; left < 320; left += 20) painter.paint(picture, {left + 0.0, 0, 320.0 - left, 240});
+  EXPECT_LT(differences(picture.pixels(), whole), 1000) << "more than a pixel or two beside where the fineness changes";
 }
 
 // The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
