@@ -1,7 +1,14 @@
+# The files that come with the program, gathered in one folder.
+set(RESOURCES ${CMAKE_BINARY_DIR}/resources)
+file(COPY ${FONTS} DESTINATION ${RESOURCES}/fonts)
+foreach(part art sounds settings.json)
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${part} ${RESOURCES}/${part} SYMBOLIC)
+endforeach()
+
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 libmpg123 cairo libcurl glesv2)
 pkg_check_modules(SPEECH REQUIRED IMPORTED_TARGET espeak-ng)
-pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib zlib)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 find_package(nlohmann_json REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)

@@ -14,7 +14,7 @@ target_compile_options(options INTERFACE -Wno-error)
 set(OTHER_MACHINE desktop)
 include(cmake/Parts.cmake)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
-target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="/resources")
+target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="")
 target_compile_options(platform PRIVATE -msimd128)  # lays four pixels at once
 
 # They are most of what is sent, and the platform does what takes time.
@@ -24,30 +24,36 @@ endforeach()
 
 # The site: the page, the resources in one file, and each program that runs in a window.
 set(SITE ${CMAKE_BINARY_DIR}/site)
-file(MAKE_DIRECTORY ${SITE})
+file(MAKE_DIRECTORY ${SITE} ${CMAKE_BINARY_DIR}/fonts)
 configure_file(web/index.html ${SITE}/index.html COPYONLY)
+set(COMPRESS node ${CMAKE_SOURCE_DIR}/tools/compress.mjs)
 
-set(packed)
-set(packedFiles)
-file(GLOB parts ${RESOURCES}/*)
-foreach(part IN LISTS parts)
-  get_filename_component(name ${part} NAME)
-  file(REAL_PATH ${part} place)
-  list(APPEND packed ${place}@/resources/${name})
-  if(IS_DIRECTORY ${place})
-    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${place}/*)
-    list(APPEND packedFiles ${found})
-  else()
-    list(APPEND packedFiles ${place})
-  endif()
+# Whole fonts would be half of what is sent: only the letters of languages that are written with Latin ones, Greek ones
+# and the signs of texts and arithmetic. What shapes letters by other rules than the program's is left out too.
+set(LETTERS U+0020-036F,U+0391-03C9,U+1E00-1EFF,U+2000-22FF,U+25A0-25FF)
+set(fonts)
+foreach(font IN LISTS FONTS)
+  get_filename_component(name ${font} NAME)
+  add_custom_command(
+    OUTPUT fonts/${name}
+    COMMAND pyftsubset ${font} --output-file=fonts/${name} --unicodes=${LETTERS} --notdef-outline --legacy-kern
+            --no-hinting --drop-tables+=GPOS,GSUB,GDEF,MATH,DSIG --name-IDs=)
+  list(APPEND fonts fonts/${name})
 endforeach()
-add_custom_command(
-  OUTPUT ${SITE}/resources.js ${SITE}/resources.data
-  COMMAND /usr/share/emscripten/tools/file_packager.py resources.data --js-output=resources.js --no-node
-          --exclude "*.md" --preload ${packed}
-  DEPENDS ${packedFiles}
-  WORKING_DIRECTORY ${SITE})
-add_custom_target(resources ALL DEPENDS ${SITE}/resources.js)
+
+file(GLOB_RECURSE art CONFIGURE_DEPENDS art/*)
+file(GLOB sounds CONFIGURE_DEPENDS sounds/*)
+function(add_pack name)
+  cmake_parse_arguments(PARSE_ARGV 1 pack "" "" "OF;FILES")
+  add_custom_command(
+    OUTPUT ${SITE}/${name}
+    COMMAND node ${CMAKE_SOURCE_DIR}/tools/pack.mjs ${SITE}/${name} ${pack_OF}
+    COMMAND ${COMPRESS} ${SITE}/${name}
+    DEPENDS ${pack_FILES} tools/pack.mjs)
+endfunction()
+add_pack(resources.data OF fonts ${CMAKE_SOURCE_DIR}/art ${CMAKE_SOURCE_DIR}/settings.json FILES ${fonts} ${art} settings.json)
+add_pack(sounds.data OF ${CMAKE_SOURCE_DIR}/sounds FILES ${sounds})
+add_custom_target(resources ALL DEPENDS ${SITE}/resources.data ${SITE}/sounds.data)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)
@@ -61,12 +67,15 @@ function(add_page_program name)
     target_sources(${name} PRIVATE $<TARGET_OBJECTS:${part}>)
     target_include_directories(${name} PRIVATE $<TARGET_PROPERTY:${part},INTERFACE_INCLUDE_DIRECTORIES>)
   endforeach()
-  target_link_options(${name} PRIVATE ${scriptOptions} -fwasm-exceptions -O2 -sALLOW_MEMORY_GROWTH -sFORCE_FILESYSTEM
-                      -sENVIRONMENT=web)
+  target_link_options(${name} PRIVATE ${scriptOptions} -fwasm-exceptions -O2 -sALLOW_MEMORY_GROWTH -sENVIRONMENT=web)
   set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${SITE} LINK_DEPENDS "${scripts}")
 endfunction()
+
 add_page_program(orvanta SOURCES programs/orvanta.cpp PARTS ${application})
 add_page_program(assessment SOURCES programs/assessment.cpp PARTS platform assessments)
+foreach(program orvanta assessment)
+  add_custom_command(TARGET ${program} POST_BUILD COMMAND ${COMPRESS} ${SITE}/${program}.js ${SITE}/${program}.wasm)
+endforeach()
 add_page_program(samples SOURCES programs/samples.cpp PARTS ${application} sampleScreens)
 # For tests, which ask it what is shown and where.
 add_page_program(watched SOURCES programs/web/watched.cpp src/playing/Finder.cpp src/playing/Script.cpp PARTS ${application})

@@ -51,7 +51,7 @@ class HttpServer::Listener : public httplib::Server {
     bool closed = false;
     // The library would pack each answer anew, which takes longer than sending it.
     return process_request(visitor, true, closed, [](httplib::Request& question) {
-      if (question.get_header_value("Accept-Encoding").find("gzip") != std::string::npos) {
+      if (question.get_header_value("Accept-Encoding").find("br") != std::string::npos) {
         question.headers.emplace(UNPACKS, "");
       }
       question.headers.erase("Accept-Encoding");
@@ -69,7 +69,7 @@ HttpServer::HttpServer(PracticeServer& server) : _listener(std::make_unique<List
                                       .unpacks = question.has_header(UNPACKS)});
     if (reply.status != 200) answer.status = reply.status;  // else the library's, who may send a part
     if (!reply.tag.empty()) answer.set_header("ETag", reply.tag);
-    if (reply.packed) answer.set_header("Content-Encoding", "gzip");
+    if (reply.packed) answer.set_header("Content-Encoding", "br");
     answer.set_content(reply.body, reply.type);
   };
   _listener->Get(ANY_PATH, serve);

@@ -19,7 +19,7 @@ class PracticeServer {
     std::string path;  // decoded, without the query
     std::string body = {};
     std::string tag = {};  // of the file that is already there
-    bool unpacks = false;  // with gzip
+    bool unpacks = false;  // with brotli
   };
   struct Reply {
     int status = 200;

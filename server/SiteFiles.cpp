@@ -1,7 +1,5 @@
 #include "server/SiteFiles.hpp"
 
-#include <zlib.h>
-
 #include <functional>
 
 #include "server/Content.hpp"
@@ -24,22 +22,6 @@ std::string typeOf(const std::filesystem::path& file) {
   return found == TYPES.end() ? "application/octet-stream" : found->second;
 }
 
-std::string pack(std::string bytes) {
-  constexpr int GZIP = 16 + MAX_WBITS;
-  constexpr int MEMORY = 8;
-  z_stream stream{};
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GZIP, MEMORY, Z_DEFAULT_STRATEGY) != Z_OK) return {};
-  std::string packed(deflateBound(&stream, bytes.size()), '\0');
-  stream.next_in = reinterpret_cast<Bytef*>(bytes.data());
-  stream.avail_in = static_cast<uInt>(bytes.size());
-  stream.next_out = reinterpret_cast<Bytef*>(packed.data());
-  stream.avail_out = static_cast<uInt>(packed.size());
-  const bool done = deflate(&stream, Z_FINISH) == Z_STREAM_END;
-  packed.resize(done ? stream.total_out : 0);
-  deflateEnd(&stream);
-  return packed;
-}
-
 }  // namespace
 
 const SiteFiles::File* SiteFiles::find(const std::string& path) {
@@ -52,7 +34,9 @@ const SiteFiles::File* SiteFiles::find(const std::string& path) {
   if (known != _files.end() && known->second.time == time) return &known->second.file;
   const std::string bytes = readFile(place);
   const std::string tag = '"' + std::to_string(std::hash<std::string>()(bytes)) + '"';
-  return &(_files[place] = {time, {typeOf(place), tag, bytes, pack(bytes)}}).file;
+  const std::string pack = place + ".br";
+  const bool packed = std::filesystem::last_write_time(pack, failed) >= time && !failed;
+  return &(_files[place] = {time, {typeOf(place), tag, bytes, packed ? readFile(pack) : ""}}).file;
 }
 
 }  // namespace om

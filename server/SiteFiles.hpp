@@ -6,15 +6,15 @@
 
 namespace om {
 
-// The files of the browser version, each packed once. Browsers keep them and ask with their tag whether they are still
-// the same.
+// The files of the browser version, each with what its build has packed beside it. Browsers keep them and ask with their
+// tag whether they are still the same.
 class SiteFiles {
  public:
   struct File {
     std::string type;
     std::string tag;  // another one when the file has changed
     std::string bytes;
-    std::string packed;  // with gzip
+    std::string packed;  // with brotli; empty when it is not
   };
 
   explicit SiteFiles(std::string folder) : _folder(std::move(folder)) {}

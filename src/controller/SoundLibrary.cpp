@@ -28,6 +28,8 @@ constexpr std::array EFFECTS = {
     "line5", "line6", "line7"};
 
 constexpr double MISSING_EFFECT_SECONDS = 0.3;
+constexpr double LOOK_AGAIN = 0.05;
+constexpr const char* ALL_EFFECTS = "effects";  // what a batch misses until they are here
 
 void showPreloader(bool show) {
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_PRELOADER, {.show = show, .reason = "sounds"});
@@ -37,7 +39,6 @@ void showPreloader(bool show) {
 
 SoundLibrary::SoundLibrary() {
   readEffects();
-  _sounds = _effects;
   _loader.cameIn = [this](const std::string& id) { onFile(id); };
   _loader.failed = [this](const std::string& id) { onFailure(id); };
 }
@@ -47,11 +48,13 @@ void SoundLibrary::readEffects() {
   for (const std::string name : EFFECTS) {
     auto sound = Sound::fromMp3(resources.bytes("sounds/" + name + ".mp3"));
     if (!sound) {
-      diagnostic("no sound for the effect " + name);
+      if (resources.complete()) diagnostic("no sound for the effect " + name);
       sound = make<Sound>(std::vector<std::uint8_t>(), MISSING_EFFECT_SECONDS);
     }
-    _effects[name] = sound;
+    _sounds[name] = _effects[name] = sound;
   }
+  if (resources.complete()) return settle(ALL_EFFECTS);
+  after(LOOK_AGAIN, [this] { readEffects(); });
 }
 
 Ref<Sound> SoundLibrary::find(const std::string& file) const {
@@ -71,6 +74,7 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, Ow
     _loader.add(id, address(cue.directory, cue.file), background);
     batch->missing.insert(id);
   }
+  if (!Platform::current().resources().complete()) batch->missing.insert(ALL_EFFECTS);
   _batches.push_back(batch);
   if (batch->missing.empty()) return endBatches();
   _loader.start();

@@ -42,7 +42,7 @@ class SoundLibrary : public Owner {
     OwnedCallback<> then;
   };
 
-  void readEffects();
+  void readEffects();  // again and again until they are here
   [[nodiscard]] std::string idOf(const std::string& file) const;
   void onFile(const std::string& id);
   void onFailure(const std::string& id);

@@ -61,8 +61,10 @@ void OrvantaMath::onAddedToStage() {
   const bool preview = previewTask();
   _dispatcher.dispatchEvent(TaskEvent::SET_DRAG_LAYER, _topLayer);
   Platform::current().host().setDisplayState(DisplayState::FullScreenInteractive);
-  // A page tells of no launch.
-  if (UrlUtil::isWebPage() && !preview) after(LAUNCH_DELAY, [this] { checkInvoke(); });
+  if (!UrlUtil::isWebPage() || preview) return;
+  // A page tells of no launch. Its first picture is the login, which need not fade in.
+  _loginView->setVisible(true);
+  _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
 }
 
 template <class Controller>

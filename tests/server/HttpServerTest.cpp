@@ -101,6 +101,7 @@ TEST_F(HttpServerTest, SendsFilesPackedAndOnlyOnce) {
   std::filesystem::create_directory(folder);
   const std::string text(50'000, 'x');
   std::ofstream(folder + "/program.js") << text;
+  std::ofstream(folder + "/program.js.br") << "packed";
   PracticeServer site{PracticeServer::Folders{.web = folder}};
   HttpServer open(site);
   ASSERT_TRUE(open.listen(0));
@@ -111,14 +112,14 @@ TEST_F(HttpServerTest, SendsFilesPackedAndOnlyOnce) {
   };
   const std::string plain = get("");
   EXPECT_THAT(plain, HasSubstr(text));
-  const std::string packed = get("Accept-Encoding: gzip, br\r\n");
-  EXPECT_THAT(packed, HasSubstr("Content-Encoding: gzip"));
-  EXPECT_LT(packed.size(), 1000U);
+  EXPECT_THAT(get("Accept-Encoding: gzip\r\n"), HasSubstr(text));
+  const std::string packing = "Accept-Encoding: gzip, br\r\n";
+  EXPECT_THAT(get(packing), testing::AllOf(HasSubstr("Content-Encoding: br"), testing::EndsWith("packed")));
   const std::size_t tag = plain.find("ETag: ") + 6;
   const std::string known = "If-None-Match: " + plain.substr(tag, plain.find('\r', tag) - tag) + "\r\n";
   EXPECT_THAT(get(known), StartsWith("HTTP/1.1 304"));
   std::ofstream(folder + "/program.js") << "new";
-  EXPECT_THAT(get(known), testing::AllOf(StartsWith("HTTP/1.1 200"), testing::EndsWith("new")));
+  EXPECT_THAT(get(known + packing), testing::AllOf(StartsWith("HTTP/1.1 200"), testing::EndsWith("new")));
   std::filesystem::remove_all(folder);
 }
 

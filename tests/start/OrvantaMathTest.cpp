@@ -84,10 +84,9 @@ TEST_F(OrvantaMathTest, ShowsTheLoginTwoSecondsAfterALaunch) {
   EXPECT_EQ(shown(), "login");
 }
 
-TEST_F(OrvantaMathTest, ShowsTheLoginInAPage) {
+TEST_F(OrvantaMathTest, ShowsTheLoginInAPageAtOnce) {
   host.type = "PlugIn";
   begin();
-  run(3.1);
   EXPECT_EQ(shown(), "login");
 }
 

@@ -401,6 +401,22 @@ const tests = {
     assert.equal(scores().length, 1);
   },
 
+  async 'a task that a page names waits for the sounds, which come behind the program'() {
+    const page = await browser.open('about:blank');
+    const hear = page.hear.bind(page);
+    let sounds;
+    page.hear = (method, params) => method === 'Fetch.requestPaused' ? sounds = params.requestId : hear(method, params);
+    await page.send('Fetch.enable', {patterns: [{urlPattern: '*/sounds.data'}]});
+    await page.send('Page.navigate', {url: `${program}/?taskID=5101`});
+    await page.ready();
+    const trayIsUp = async () => await page.colour(20, 650) === '246,231,201';
+    await pause(6000);  // in which it would have come
+    assert.ok(!await trayIsUp());
+    await page.send('Fetch.continueRequest', {requestId: sounds});
+    await repeatUntil(trayIsUp);
+    assert.deepEqual(page.errors, []);
+  },
+
   async 'a page that cannot load the program says so'() {
     const page = await browser.open('about:blank');
     await page.send('Network.enable');

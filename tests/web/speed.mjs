@@ -1,5 +1,5 @@
-// node tests/web/speed.mjs [WORDS OF A SCENE]: milliseconds a frame in a browser whose pages are slowed four times. Both
-// versions must have been built, as for the tests.
+// node tests/web/speed.mjs [WORDS OF A SCENE]: milliseconds a frame in a browser whose pages are slowed four times, and
+// until the first picture. Both versions must have been built, as for the tests.
 import {mkdirSync} from 'node:fs';
 import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
@@ -76,8 +76,40 @@ async function measure(name, [way, measured]) {
   await page.close();
 }
 
+// Runs in the page: notes when the program has drawn.
+function watchBegin() {
+  const look = () => {
+    const drawn = document.getElementById('loading')?.hidden && document.getElementById('stage');
+    if (drawn) window.begun = performance.now(); else requestAnimationFrame(look);
+  };
+  look();
+}
+
+async function measureBegin(name, megabits) {
+  const TIMES = 9;
+  const times = [];
+  while (times.length < TIMES) {
+    const page = await browser.open('about:blank', {newUser: true});
+    await page.send('Emulation.setCPUThrottlingRate', {rate: SLOWED});
+    await page.send('Network.enable');
+    const speed = megabits * 125000 || -1;  // bytes a second, or no limit
+    await page.send('Network.emulateNetworkConditions',
+                    {offline: false, latency: 0, downloadThroughput: speed, uploadThroughput: speed});
+    await page.send('Page.addScriptToEvaluateOnNewDocument', {source: `(${watchBegin})()`});
+    await page.send('Page.navigate', {url: `${program}/`});
+    await page.until('window.begun');
+    times.push(await page.evaluate('begun'));
+    await page.close();
+  }
+  columns(name, ...[0.5, 0.95, 1].map((share) => part(times, share)));
+}
+
 const {browser, program, server} = await startAll();
+const begins = {'first picture': 0, 'first picture, 20 Mbit/s': 20};
 columns('ms between frames', 'median', '95th', 'worst', 'busy', '95th', 'worst', 'cpu', 'frames');
+for (const [name, megabits] of Object.entries(begins)) {
+  if (name.includes(process.argv[2] ?? '')) await measureBegin(name, megabits);
+}
 for (const [name, scene] of Object.entries(scenes)) {
   if (name.includes(process.argv[2] ?? '')) await measure(name, scene);
 }

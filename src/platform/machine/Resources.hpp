@@ -15,6 +15,7 @@ class Resources {
   [[nodiscard]] bool has(std::string_view name) const;
   [[nodiscard]] std::vector<std::uint8_t> bytes(std::string_view name) const;  // empty when there is none
   [[nodiscard]] std::string text(std::string_view name) const;
+  [[nodiscard]] bool complete() const;  // on a page the sounds come while the program already runs
 
  private:
   std::string _folder;

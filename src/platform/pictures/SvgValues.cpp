@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <numbers>
+#include <stdexcept>
 #include <svgpp/parser/path_data.hpp>
 #include <svgpp/parser/transform_list.hpp>
 #include <svgpp/policy/path.hpp>
@@ -46,6 +47,17 @@ void addArc(Path& path, Point to, Point radius, double turned, bool large, bool 
     if (kind == Path::Kind::Curve) path.curveTo(control1.x, control1.y, control2.x, control2.y, next.x, next.y);
   }
 }
+
+// The parser's own way to refuse a text tells of it with streams and all that belongs to them: a tenth of the program.
+template <class Context>
+struct Refusal {
+  using context_type = Context;  // NOLINT(readability-identifier-naming): the parser's names
+
+  template <class Attribute, class Text>
+  static bool parse_failed(const Context& /*events*/, Attribute /*name*/, const Text& text) {  // NOLINT
+    throw std::invalid_argument(std::string(text));
+  }
+};
 
 struct PathEvents {
   using Absolute = svgpp::tag::coordinate::absolute;
@@ -98,7 +110,7 @@ std::pair<std::string_view, std::string_view> cutAt(std::string_view text, char 
 Path pathFromData(std::string_view text) {
   PathEvents events;
   using Parser = svgpp::value_parser<svgpp::tag::type::path_data, svgpp::path_policy<PathPolicy>,
-                                     svgpp::error_policy<svgpp::policy::error::default_policy<PathEvents>>>;
+                                     svgpp::error_policy<Refusal<PathEvents>>>;
   const bool whole = Parser::parse(svgpp::tag::attribute::d(), events, text, svgpp::tag::source::attribute());
   return whole ? events.path : Path();
 }
@@ -106,7 +118,7 @@ Path pathFromData(std::string_view text) {
 Matrix matrixFromList(std::string_view text) {
   if (text.empty()) return {};
   TransformEvents events;
-  using Parser = svgpp::value_parser<svgpp::tag::type::transform_list>;
+  using Parser = svgpp::value_parser<svgpp::tag::type::transform_list, svgpp::error_policy<Refusal<TransformEvents>>>;
   Parser::parse(svgpp::tag::attribute::transform(), events, text, svgpp::tag::source::attribute());
   return events.matrix;
 }

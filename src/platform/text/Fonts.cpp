@@ -9,7 +9,7 @@ namespace {
 
 const std::string STANDARD = "OpenSans";
 // It has far more signs than the others: what they lack is taken from it.
-const std::string SERIF = "fonts/DejaVuSerif-Regular.ttf";
+const std::string SERIF = "fonts/DejaVuSerif.ttf";
 const std::string BOLD_SERIF = "fonts/DejaVuSerif-Bold.ttf";
 constexpr std::array SERIF_NAMES{"Palatino", "BookAntiqua", "DejaVuSerif"};
 

@@ -33,6 +33,8 @@ bool Resources::has(std::string_view name) const {
   return std::filesystem::is_regular_file(pathOf(_folder, name), problem);
 }
 
+bool Resources::complete() const { return true; }
+
 std::vector<std::uint8_t> Resources::bytes(std::string_view name) const {
   return has(name) ? read<std::vector<std::uint8_t>>(pathOf(_folder, name)) : std::vector<std::uint8_t>();
 }
