@@ -6,8 +6,8 @@
 
 namespace om {
 
-// The files of the browser version, each with what its build has packed beside it. Browsers keep them and ask with their
-// tag whether they are still the same.
+// The files of the browser version, each with what its build has packed beside it. Browsers keep them and ask with
+// their tag whether they are still the same.
 class SiteFiles {
  public:
   struct File {
