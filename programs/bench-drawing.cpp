@@ -140,7 +140,7 @@ void measure(const char* name, Step (*scene)(Sprite&)) {
   std::vector<double> times;
   for (int frame = 0; frame < FRAMES; ++frame) {
     step(frame);
-    const auto start = std::chrono::steady_clock::now();  // the processor's time: others may be busy too
+    const auto start = std::chrono::steady_clock::now();
     stage.draw(window);
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }

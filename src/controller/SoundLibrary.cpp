@@ -39,6 +39,7 @@ void showPreloader(bool show) {
 
 SoundLibrary::SoundLibrary() {
   readEffects();
+  if (!Platform::current().resources().complete()) awaitEffects();
   _loader.cameIn = [this](const std::string& id) { onFile(id); };
   _loader.failed = [this](const std::string& id) { onFailure(id); };
 }
@@ -53,8 +54,15 @@ void SoundLibrary::readEffects() {
     }
     _sounds[name] = _effects[name] = sound;
   }
-  if (resources.complete()) return settle(ALL_EFFECTS);
-  after(LOOK_AGAIN, [this] { readEffects(); });
+}
+
+void SoundLibrary::awaitEffects() {
+  if (!Platform::current().resources().complete()) {
+    after(LOOK_AGAIN, [this] { awaitEffects(); });
+    return;
+  }
+  readEffects();
+  settle(ALL_EFFECTS);
 }
 
 Ref<Sound> SoundLibrary::find(const std::string& file) const {

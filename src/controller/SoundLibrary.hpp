@@ -42,7 +42,8 @@ class SoundLibrary : public Owner {
     OwnedCallback<> then;
   };
 
-  void readEffects();  // again and again until they are here
+  void readEffects();  // silent ones for those that are not here yet
+  void awaitEffects();
   [[nodiscard]] std::string idOf(const std::string& file) const;
   void onFile(const std::string& id);
   void onFailure(const std::string& id);

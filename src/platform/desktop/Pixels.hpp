@@ -11,6 +11,7 @@ namespace om {
 // The pixels of a picture themselves, as 0xAARRGGBB.
 struct Pixels {
   explicit Pixels(const Image& image) {
+    image.store().finish();
     cairo_surface_t* const surface = image.store().surface.get();
     cairo_surface_flush(surface);
     first = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));

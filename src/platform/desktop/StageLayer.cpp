@@ -6,7 +6,7 @@
 #include <array>
 #include <cmath>
 
-#include "platform/desktop/Store.hpp"
+#include "platform/desktop/Pixels.hpp"
 #include "platform/drawing/Shader.hpp"
 
 namespace om {
@@ -69,13 +69,10 @@ void StageLayer::update(const Image& picture, const Rect& part) {
   const int height = static_cast<int>(std::ceil(changed.bottom())) - top;
   if (width <= 0 || height <= 0) return;
 
-  cairo_surface_t* const surface = picture.store().surface.get();
-  cairo_surface_flush(surface);
-  const auto* const pixels = reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface));
-  const int perRow = cairo_image_surface_get_stride(surface) / static_cast<int>(sizeof(std::uint32_t));
+  const Pixels pixels(picture);
   _rows.clear();
-  for (std::ptrdiff_t row = top; row < top + height; ++row) {
-    const auto* const from = pixels + row * perRow + left;
+  for (int row = top; row < top + height; ++row) {
+    const auto* const from = pixels.row(row) + left;
     _rows.insert(_rows.end(), from, from + width);
   }
   glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _rows.data());

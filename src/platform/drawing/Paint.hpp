@@ -11,6 +11,11 @@ namespace om {
 // 0xRRGGBB; opacity always stands beside it as a number from 0 to 1.
 using Colour = std::uint32_t;
 
+// A pixel with red and blue in each other's places: pages and graphics cards have red first.
+[[nodiscard]] constexpr std::uint32_t redFirst(std::uint32_t argb) {
+  return (argb & 0xFF00FF00U) | (argb >> 16U & 0xFFU) | (argb & 0xFFU) << 16U;
+}
+
 // The one that lies so far between two others, from 0 to 1.
 [[nodiscard]] Colour mixColours(Colour from, Colour to, double part);
 

@@ -26,9 +26,7 @@ Ref<Image> stretched(const Image& image, int width, int height) {
 // As the graphics card reads them: red first.
 std::vector<std::uint32_t> cardPixels(const Image& image) {
   auto pixels = image.pixels();
-  for (std::uint32_t& pixel : pixels) {
-    pixel = (pixel & 0xFF00FF00U) | (pixel >> 16U & 0xFFU) | (pixel & 0xFFU) << 16U;
-  }
+  std::transform(pixels.begin(), pixels.end(), pixels.begin(), redFirst);
   return pixels;
 }
 

@@ -19,11 +19,7 @@ namespace {
 
 enum PointerKind : char { Down, Moved, Up, Gone };
 
-// The page wants red, green, blue and alpha in this order of bytes, the colours not multiplied by the alpha.
-std::uint32_t swapped(std::uint32_t argb) {
-  return (argb & 0xFF00FF00U) | (argb >> 16U & 0xFFU) | (argb & 0xFFU) << 16U;
-}
-
+// The page wants the colours not multiplied by the alpha.
 std::uint32_t divided(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24U;
   if (alpha == 0) return 0;
@@ -35,8 +31,8 @@ std::uint32_t divided(std::uint32_t argb) {
 
 std::uint32_t* toPage(const std::uint32_t* from, int count, std::uint32_t* to) {
   const std::uint32_t common = std::accumulate(from, from + count, 0xFF000000U, std::bit_and<>());
-  if (common == 0xFF000000U) return std::transform(from, from + count, to, swapped);
-  return std::transform(from, from + count, to, [](std::uint32_t argb) { return swapped(divided(argb)); });
+  if (common == 0xFF000000U) return std::transform(from, from + count, to, redFirst);
+  return std::transform(from, from + count, to, [](std::uint32_t argb) { return redFirst(divided(argb)); });
 }
 
 }  // namespace
