@@ -56,15 +56,18 @@ OrvantaMath::~OrvantaMath() {
 
 void OrvantaMath::onAddedToStage() {
   if (!_controllers.empty()) return;
-  build();
-  listen();
-  const bool preview = previewTask();
-  _dispatcher.dispatchEvent(TaskEvent::SET_DRAG_LAYER, _topLayer);
+  buildLogin();
   Platform::current().host().setDisplayState(DisplayState::FullScreenInteractive);
-  if (!UrlUtil::isWebPage() || preview) return;
   // A page tells of no launch. Its first picture is the login, which need not fade in.
-  _loginView->setVisible(true);
-  _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  const bool atLogin = UrlUtil::isWebPage() && !UrlUtil::readQueryString().contains("taskID");
+  _loginView->setVisible(atLogin);
+  after(0, [this, atLogin] {
+    buildOthers();
+    listen();
+    previewTask();
+    _dispatcher.dispatchEvent(TaskEvent::SET_DRAG_LAYER, _topLayer);
+    if (atLogin) _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  });
 }
 
 template <class Controller>
@@ -79,7 +82,7 @@ Ref<View> OrvantaMath::place() {
 
 // The order of building is the order in which the parts hear an event, and they rely on it. A view, once placed,
 // announces itself to its controller before the next part is built. Later views cover earlier ones.
-void OrvantaMath::build() {
+void OrvantaMath::buildLogin() {
   control<DataController>();
   control<AudioController>();
   control<NoticeController>();
@@ -92,6 +95,10 @@ void OrvantaMath::build() {
 
   control<LoginController>();
   _loginView = place<LoginView>();
+}
+
+// The first picture is drawn before.
+void OrvantaMath::buildOthers() {
   control<DemoController>();
   _demoView = place<DemoView>();
   control<BoardController>();

@@ -31,7 +31,8 @@ class OrvantaMath : public Sprite {
   void onAddedToStage() override;
 
  private:
-  void build();
+  void buildLogin();
+  void buildOthers();
   template <class Controller>
   void control();
   template <class View>

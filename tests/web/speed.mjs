@@ -80,7 +80,7 @@ async function measure(name, [way, measured]) {
 function watchBegin() {
   const look = () => {
     const drawn = document.getElementById('loading')?.hidden && document.getElementById('stage');
-    if (drawn) window.begun = performance.now(); else requestAnimationFrame(look);
+    if (drawn) setTimeout(() => { window.begun = performance.now(); }); else requestAnimationFrame(look);
   };
   look();
 }

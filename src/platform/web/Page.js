@@ -100,7 +100,8 @@ mergeInto(LibraryManager.library, {
       _pageFrame(listener, seconds);
       requestAnimationFrame(frame);
     };
-    requestAnimationFrame(frame);
+    // What is drawn already is shown before the program goes on.
+    requestAnimationFrame(() => requestAnimationFrame(frame));
   },
 
   pageSize: function(width, height) {

@@ -76,7 +76,7 @@ mergeInto(LibraryManager.library, {
     element.volume = volume;
     element.onended = () => {
       if (--times > 0) {
-        element.play();
+        element.play().catch(() => {});
       } else {
         delete sounds.playing[number];
       }

@@ -145,6 +145,7 @@ void WebWindow::hear(const std::function<void()>& event) {
 int runProgram(const std::vector<std::string>& /*arguments*/, const std::function<void()>& begin) {
   static const auto window = std::make_unique<WebWindow>(std::make_unique<WebHost>());
   Platform::current().guard(begin);
+  window->draw();
   pageRun(window.get());
   return 0;
 }

@@ -14,6 +14,7 @@ class WebWindow {
  public:
   explicit WebWindow(std::unique_ptr<WebHost> host);
 
+  void draw();
   void frame(double seconds);
   // Runs what an event of the page asks for.
   void hear(const std::function<void()>& event);
@@ -25,7 +26,6 @@ class WebWindow {
   void closing();
 
  private:
-  void draw();
   void show(const Rect& changed);
   void drawScene(bool resized);
   bool openScene();
