@@ -14,7 +14,7 @@ namespace om {
 
 namespace {
 
-constexpr double BAND = 1 << 16;  // pixels
+constexpr double BAND = 1 << 17;  // pixels
 
 using Cairo = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 

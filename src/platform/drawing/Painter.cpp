@@ -102,11 +102,13 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   }
   const Rect pixels = shown.insideAt(place);
   const bool faded = shown.alpha < 1;
-  // A faded group is drawn as one layer, which its bitmap already is.
+  // A faded group is drawn as one layer, which its bitmap already is. Of one much larger than the window only the part
+  // in sight is kept, which is of no use while it moves.
   const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
   const double cost = shown.stretched ? shown.wholeCost : shown.cost;
   const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
-  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && fits(pixels)) {
+  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady &&
+      (fits(pixels) || std::exchange(shown.keep().stoodAt, place) == place)) {
     target.canvas.setTransform(keepWhole(target, shown, sprite, place));
     const Kept& whole = *shown.bitmaps->whole;
     target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
@@ -232,9 +234,9 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     shown.redrawnAt = _time;
     kept = nullptr;
   }
-  const bool worth =
-      target.keeps && shown.redrawnAt != _time && shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
-  if (!kept && !(worth && fits(pixels))) {
+  const bool worth = target.keeps && shown.redrawnAt != _time && (fits(pixels) || shown.children.empty()) &&
+                     shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
+  if (!kept && !worth) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {
       paintOwn(target.canvas, shown, sprite, place);

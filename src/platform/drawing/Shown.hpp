@@ -35,6 +35,7 @@ struct Renderer::Shown {
     std::optional<Kept> whole;                  // with all that is in it, in its own colours
     std::optional<FilterEffects> filterSource;  // of `whole`
     std::vector<std::pair<Filter, FilterEffects::Effect>> effects;
+    std::optional<Matrix> stoodAt;  // where it was when a bitmap of a part of it would last have been of use
 
     void dropWhole() {
       whole.reset();
