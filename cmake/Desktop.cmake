@@ -17,6 +17,9 @@ find_package(Threads REQUIRED)
 set(OTHER_MACHINE web)
 include(cmake/Parts.cmake)
 target_link_libraries(platform PUBLIC PkgConfig::DESKTOP nlohmann_json::nlohmann_json glm::glm)
+# They go through all pixels of a picture: twice as fast.
+set_source_files_properties(src/platform/drawing/FilterEffects.cpp src/platform/drawing/Recolouring.cpp
+  PROPERTIES COMPILE_OPTIONS $<$<NOT:$<CONFIG:Debug>>:-O3>)
 
 # Only for those that name it: a path in every command would keep checkouts from sharing what they compile.
 add_library(folders INTERFACE)

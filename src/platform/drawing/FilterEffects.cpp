@@ -2,7 +2,9 @@
 
 #include <array>
 #include <cmath>
+#include <functional>
 #include <numbers>
+#include <numeric>
 
 namespace om {
 
@@ -13,49 +15,77 @@ constexpr int STEP = 128;  // of a mask, for each of the 255 steps of opacity
 constexpr double WIDE = 12;
 constexpr int MOST_HALVINGS = 4;
 
-// Each pixel becomes the mean of `width` pixels around it, the outermost ones counted in part. The result is turned on
-// its side, so that a second run blurs the other way.
-std::vector<std::uint16_t> blurRows(const std::vector<std::uint16_t>& from, int width, int height, double blur) {
-  const double side = (blur - 1) / 2;
-  const int whole = static_cast<int>(side);
-  const auto part = static_cast<float>(side - whole);
-  const auto share = static_cast<float>(1 / blur);
-  std::vector<std::uint16_t> to(from.size());
-  std::vector<std::int32_t> row(static_cast<std::size_t>(width + 2 * whole + 3));
-  const int before = whole + 1;
-  for (int y = 0; y < height; ++y) {
-    std::copy_n(from.begin() + static_cast<std::ptrdiff_t>(y) * width, width, row.begin() + before);
-    std::int32_t sum = 0;
-    for (int x = 0; x < 2 * whole + 1; ++x) sum += row[x + 1];
-    for (int x = 0; x < width; ++x) {
-      const std::int32_t left = row[x];
-      const std::int32_t right = row[x + 2 * before];
-      const float mean = (static_cast<float>(sum) + part * static_cast<float>(left + right)) * share;
-      to[static_cast<std::size_t>(x) * height + y] = static_cast<std::uint16_t>(mean);
-      sum += right - row[x + 1];
+// Each pixel becomes the mean of `width` pixels around it, the outermost ones counted in part.
+class Blur {
+ public:
+  explicit Blur(double width)
+      : _whole(static_cast<int>((width - 1) / 2)),
+        _part(static_cast<float>((width - 1) / 2 - _whole)),
+        _share(static_cast<float>(1 / width)) {}
+
+  void across(std::vector<std::uint16_t>& values, int width) const {
+    const int before = _whole + 1;
+    std::vector<std::int32_t> row(static_cast<std::size_t>(width) + 2 * before);
+    std::vector<std::int32_t> sums(row.size() + 1);  // of all before
+    for (auto line = values.begin(); line != values.end(); line += width) {
+      std::copy_n(line, width, row.begin() + before);
+      std::partial_sum(row.begin(), row.end(), sums.begin() + 1);
+      for (int x = 0; x < width; ++x) {
+        line[x] = mean(sums[x + 2 * before] - sums[x + 1], row[x] + row[x + 2 * before]);
+      }
     }
   }
-  return to;
-}
 
-// The colours of the effect by how strong it is at a pixel, multiplied by the opacity.
-using Shades = std::array<std::uint32_t, 256>;
+  void down(std::vector<std::uint16_t>& values, int width) const {
+    const std::ptrdiff_t height = static_cast<std::ptrdiff_t>(values.size()) / width;
+    const std::vector<std::uint16_t> from = values;
+    const std::vector<std::uint16_t> beyond(width);
+    const auto row = [&](std::ptrdiff_t y) { return y < 0 || y >= height ? beyond.data() : &from[y * width]; };
+    std::vector<std::int32_t> sums(width);
+    for (int y = 0; y < _whole; ++y) std::transform(sums.begin(), sums.end(), row(y), sums.begin(), std::plus<>());
+    for (std::ptrdiff_t y = 0; y < height; ++y) {
+      const auto* const above = row(y - _whole - 1);
+      const auto* const below = row(y + _whole + 1);
+      const auto* const first = row(y - _whole);
+      const auto* const last = row(y + _whole);
+      auto* const to = &values[y * width];
+      for (int x = 0; x < width; ++x) {
+        const std::int32_t sum = sums[x] + last[x];
+        to[x] = mean(sum, above[x] + below[x]);
+        sums[x] = sum - first[x];
+      }
+    }
+  }
+
+ private:
+  [[nodiscard]] std::uint16_t mean(std::int32_t inner, std::int32_t outermost) const {
+    return static_cast<std::uint16_t>((static_cast<float>(inner) + _part * static_cast<float>(outermost)) * _share);
+  }
+
+  int _whole;
+  float _part;
+  float _share;
+};
 
 std::uint32_t shade(Colour colour, double opacity) {
   const auto channel = [&](unsigned shift) {
-    return static_cast<std::uint32_t>(std::lround(((colour >> shift) & 0xFFU) * opacity)) << shift;
+    return static_cast<std::uint32_t>(((colour >> shift) & 0xFFU) * opacity + 0.5) << shift;
   };
-  return (static_cast<std::uint32_t>(std::lround(255 * opacity)) << 24U) | channel(16) | channel(8) | channel(0);
+  return (static_cast<std::uint32_t>(255 * opacity + 0.5) << 24U) | channel(16) | channel(8) | channel(0);
 }
 
-Shades shades(const Filter& filter) {
-  Shades shades{};
+// The effect's colours where it is as strong as the values tell, multiplied by the opacity.
+std::vector<std::uint32_t> coloured(const std::vector<std::uint16_t>& values, const Filter& filter) {
+  std::array<std::uint32_t, 256> shades{};
   for (std::size_t step = 0; step < shades.size(); ++step) {
     const double value = static_cast<double>(step) / 255;
     const double glow = std::clamp((filter.inner ? 1 - value : value) * filter.strength, 0.0, 1.0);
     shades[step] = shade(filter.colour, glow * std::clamp(filter.alpha, 0.0, 1.0));
   }
-  return shades;
+  std::vector<std::uint32_t> pixels(values.size());
+  std::transform(values.begin(), values.end(), pixels.begin(),
+                 [&](std::uint16_t value) { return shades[value / STEP]; });
+  return pixels;
 }
 
 // The pixel with only a part of its opacity, from 0 to 256.
@@ -100,10 +130,10 @@ FilterEffects::Plan FilterEffects::plan(const Filter& filter, double scale) {
 }
 
 FilterEffects::FilterEffects(const Image& picture) {
-  Mask mask{picture.width(), picture.height()};
   const auto pixels = picture.pixels();
-  mask.values.reserve(pixels.size());
-  for (const std::uint32_t pixel : pixels) mask.values.push_back(static_cast<std::uint16_t>((pixel >> 24U) * STEP));
+  Mask mask{picture.width(), picture.height(), std::vector<std::uint16_t>(pixels.size())};
+  std::transform(pixels.begin(), pixels.end(), mask.values.begin(),
+                 [](std::uint32_t pixel) { return static_cast<std::uint16_t>((pixel >> 24U) * STEP); });
   _masks.push_back(std::move(mask));
 }
 
@@ -141,8 +171,8 @@ FilterEffects::Mask FilterEffects::blurred(const Mask& mask, const Plan& plan) {
         glow.values.begin() + static_cast<std::ptrdiff_t>(y + plan.borderDown) * glow.width + plan.borderAcross);
   }
   for (int pass = 0; pass < plan.passes; ++pass) {
-    glow.values = blurRows(glow.values, glow.width, glow.height, plan.across);
-    glow.values = blurRows(glow.values, glow.height, glow.width, plan.down);
+    Blur(plan.across).across(glow.values, glow.width);
+    Blur(plan.down).down(glow.values, glow.width);
   }
   return glow;
 }
@@ -156,10 +186,7 @@ FilterEffects::Effect FilterEffects::make(const Filter& filter, double scale) {
 
 // Lies beneath the picture, so it can stay as small as it is and be drawn larger.
 FilterEffects::Effect FilterEffects::spread(const Mask& glow, const Filter& filter, const Plan& plan) const {
-  const Shades colours = shades(filter);
-  std::vector<std::uint32_t> pixels;
-  pixels.reserve(glow.values.size());
-  for (const std::uint16_t value : glow.values) pixels.push_back(colours[value / STEP]);
+  const auto pixels = coloured(glow.values, filter);
   Effect effect{om::make<Image>(glow.width, glow.height), {}};
   effect.image->setPixels(pixels);
   const double zoom = plan.zoom();
@@ -213,11 +240,7 @@ FilterEffects::Effect FilterEffects::cutOut(const Mask& glow, const Filter& filt
   const int top = beside(plan.borderDown, plan.offset.y);
   const Area area{-left, -top, picture.width + 2 * left, picture.height + 2 * top};
   const Mask large = enlarged(glow, plan, area);
-  const Shades colours = shades(filter);
-
-  std::vector<std::uint32_t> pixels;
-  pixels.reserve(large.values.size());
-  for (const std::uint16_t value : large.values) pixels.push_back(colours[value / STEP]);
+  auto pixels = coloured(large.values, filter);
   for (int y = 0; y < picture.height; ++y) {
     const auto* own = &picture.values[static_cast<std::size_t>(y) * picture.width];
     auto* row = &pixels[static_cast<std::size_t>(y + top) * area.width + left];

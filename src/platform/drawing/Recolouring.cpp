@@ -1,7 +1,6 @@
 #include "platform/drawing/Recolouring.hpp"
 
 #include <array>
-#include <cmath>
 
 namespace om {
 
@@ -22,7 +21,7 @@ void Recolouring::apply(Image& image) const {
     std::uint32_t changed = pixel & 0xFF000000U;
     for (const auto& [shift, added] : channels) {
       const double value = ((pixel >> shift) & 0xFFU) * (1 - part) + added * opacity / 255;
-      changed |= static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.0, opacity))) << shift;
+      changed |= static_cast<std::uint32_t>(std::clamp(value, 0.0, opacity) + 0.5) << shift;
     }
     pixel = changed;
   }
