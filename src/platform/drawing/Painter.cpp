@@ -53,6 +53,13 @@ bool covers(const Rect& rect, const Rect& part) {
   return rect.grown(EXACT).common(part) == part;
 }
 
+// What only begins to come into sight can wait for its bitmap: much else may be drawn for the first time beside it.
+bool inSight(const Rect& pixels, const Rect& part) {
+  constexpr double ENOUGH = 0.25;
+  const Rect seen = pixels.common(part);
+  return seen.width * seen.height >= ENOUGH * pixels.width * pixels.height;
+}
+
 Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
   const auto stretch = [&](Paint& paint) {
     if (!paint.gradient) return;
@@ -102,13 +109,11 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   }
   const Rect pixels = shown.insideAt(place);
   const bool faded = shown.alpha < 1;
-  // A faded group is drawn as one layer, which its bitmap already is. Of one much larger than the window only the part
-  // in sight is kept, which is of no use while it moves.
+  // A faded group is drawn as one layer, which its bitmap already is.
   const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
   const double cost = shown.stretched ? shown.wholeCost : shown.cost;
   const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
-  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady &&
-      (fits(pixels) || std::exchange(shown.keep().stoodAt, place) == place)) {
+  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)) {
     target.canvas.setTransform(keepWhole(target, shown, sprite, place));
     const Kept& whole = *shown.bitmaps->whole;
     target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
@@ -117,6 +122,13 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   } else {
     drawInside(target, shown, sprite, place);
   }
+}
+
+// Whether its bitmap will serve again. Of what is much larger than the window only the part in sight is kept, until it
+// moves.
+bool Renderer::Painter::lasts(const Target& target, Shown& shown, const Matrix& place, const Rect& pixels) const {
+  if (!fits(pixels)) return std::exchange(shown.keep().stoodAt, place) == place;
+  return (shown.bitmaps && shown.bitmaps->whole) || inSight(pixels, target.part);
 }
 
 // All that is drawn in it is laid down at once.
@@ -235,7 +247,7 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     kept = nullptr;
   }
   const bool worth = target.keeps && shown.redrawnAt != _time && (fits(pixels) || shown.children.empty()) &&
-                     shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
+                     inSight(pixels, target.part) && shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
   if (!kept && !worth) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {

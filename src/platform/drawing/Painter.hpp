@@ -31,6 +31,7 @@ class Renderer::Painter {
 
   void draw(const Target& target, Shown& shown, Sprite& sprite, const Matrix& container);
   void drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  [[nodiscard]] bool lasts(const Target& target, Shown& shown, const Matrix& place, const Rect& pixels) const;
   void drawWithEffects(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   static bool covers(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& container);
   static bool coversInside(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& place);
