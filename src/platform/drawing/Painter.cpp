@@ -113,7 +113,10 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
   const double cost = shown.stretched ? shown.wholeCost : shown.cost;
   const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
-  if (target.keeps && gain > 0 && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)) {
+  // Into the bitmap of a larger group goes the one that there is, but none is made for it.
+  const bool made = shown.bitmaps && shown.bitmaps->whole && shown.bitmaps->whole->wayTo(place);
+  if (gain > 0 &&
+      (made || (target.keeps && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)))) {
     target.canvas.setTransform(keepWhole(target, shown, sprite, place));
     const Kept& whole = *shown.bitmaps->whole;
     target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
