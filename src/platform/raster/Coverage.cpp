@@ -37,7 +37,12 @@ Box reached(const Outline& outline, const Box& box) {
           within(std::ceil(right), box.left, box.right), within(std::ceil(bottom), box.top, box.bottom)};
 }
 
-std::uint8_t toByte(float cover) { return static_cast<std::uint8_t>(std::min(std::abs(cover), 1.0F) * 255.99F); }
+// Cut off. The sum has the steps as its last bits: many pixels are turned at once, which a plain conversion is not.
+std::uint8_t toByte(float cover) {
+  constexpr float BITS_BEGIN = 3 << 22U;
+  return static_cast<std::uint8_t>(
+      __builtin_bit_cast(std::uint32_t, std::min(std::abs(cover), 1.0F) * 255.99F - 0.5F + BITS_BEGIN));
+}
 
 }  // namespace
 
@@ -95,14 +100,30 @@ void Coverage::add(Point from, Point to) {
 }
 
 void Coverage::addWithin(Point from, Point to, float turn) {
+  const int last = std::min(static_cast<int>(std::ceil(to.y)), _box.height());
+  const auto topIn = [&](int row) { return std::max<double>(row, from.y); };
+  const auto bottomIn = [&](int row) { return std::min<double>(row + 1, to.y); };
+  if (from.x == to.x) {
+    // As most lines are, and in each row the same happens.
+    const int column = static_cast<int>(from.x);
+    const auto beside = static_cast<float>(from.x - column);
+    const std::uint64_t bits = bitOf(column) | bitOf(column + 1);
+    for (int row = static_cast<int>(from.y); row < last; ++row) {
+      const float height = turn * static_cast<float>(bottomIn(row) - topIn(row));
+      float* const changes = _changes.row(row) + column;
+      changes[0] += height - height * beside;
+      changes[1] += height * beside;
+      _changed[row] |= bits;
+    }
+    return;
+  }
   const double slope = (to.x - from.x) / (to.y - from.y);
   const double least = std::min(from.x, to.x);
   const double most = std::max(from.x, to.x);
   double x = from.x;
-  const int last = std::min(static_cast<int>(std::ceil(to.y)), _box.height());
   for (int row = static_cast<int>(from.y); row < last; ++row) {
-    const double top = std::max<double>(row, from.y);
-    const double bottom = std::min<double>(row + 1, to.y);
+    const double top = topIn(row);
+    const double bottom = bottomIn(row);
     const double next = std::clamp(from.x + (bottom - from.y) * slope, least, most);
     addRow(row, std::min(x, next), std::max(x, next), turn * static_cast<float>(bottom - top));
     x = next;

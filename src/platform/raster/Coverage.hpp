@@ -30,6 +30,7 @@ class Coverage {
   void addWithin(Point from, Point to, float turn);
   void addRow(int row, double from, double to, float height);
   void tell(const Take& take);
+  [[nodiscard]] std::uint64_t bitOf(int pixel) const { return std::uint64_t{1} << (pixel >> _perBit); }
 
   // What a line changes, from one pixel of a row to the next. Most rows change in few places: for each row there is a
   // bit for so many pixels, set where it does.

@@ -130,17 +130,28 @@ void PictureShade::upright(Point from, int count) {
   const int first = static_cast<int>(std::floor(std::min(from.x, last)));
   const int columns = static_cast<int>(std::floor(std::max(from.x, last))) - first + 3;
   _mixed.resize(std::max<std::size_t>(_mixed.size(), columns));
-  for (int column = 0; column < columns; ++column) {
-    const int at = std::clamp(first + column, _part.left, _part.right - 1);
-    _mixed[column] = between == 0 ? upper[at] : mixed(upper[at], lower[at], between);
-  }
+  const auto mixedAt = [=](int column) { return mixed(upper[column], lower[column], between); };
+  const int begin = std::clamp(_part.left - first, 0, columns);
+  const int end = std::clamp(_part.right - first, begin, columns);
+  std::fill_n(_mixed.begin(), begin, mixedAt(_part.left));
+  std::uint32_t* const to = _mixed.data();
+  for (int column = begin; column < end; ++column) to[column] = mixedAt(first + column);
+  std::fill(_mixed.begin() + end, _mixed.begin() + columns, mixedAt(_part.right - 1));
 
-  auto at = static_cast<std::int32_t>((from.x - first) * FIXED);
+  // First all are fetched, so that many can be mixed at once.
+  _next.resize(_row.size());
+  const auto begun = static_cast<std::int32_t>((from.x - first) * FIXED);
   const auto step = static_cast<std::int32_t>(_way.a * FIXED);
-  const std::uint32_t fine = _smooth ? 255 : 0;
-  for (int pixel = 0; pixel < count; ++pixel, at += step) {
+  for (int pixel = 0, at = begun; pixel < count; ++pixel, at += step) {
     const auto column = std::max<std::int32_t>(at, 0) >> 16U;
-    _row[pixel] = mixed(_mixed[column], _mixed[column + 1], static_cast<std::uint32_t>(at >> 8U) & fine);
+    _row[pixel] = _mixed[column];
+    _next[pixel] = _mixed[column + 1];
+  }
+  if (!_smooth) return;
+  std::uint32_t* const pixels = _row.data();
+  const std::uint32_t* const next = _next.data();
+  for (int pixel = 0; pixel < count; ++pixel) {
+    pixels[pixel] = mixed(pixels[pixel], next[pixel], static_cast<std::uint32_t>(begun + pixel * step) >> 8U & 255U);
   }
 }
 

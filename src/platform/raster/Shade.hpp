@@ -66,6 +66,7 @@ class PictureShade : public Shade {
   Matrix _way;  // from the pixels drawn to those of the picture
   bool _smooth;
   std::vector<std::uint32_t> _row;
+  std::vector<std::uint32_t> _next;   // what each pixel of the row is mixed with
   std::vector<std::uint32_t> _mixed;  // the part's two rows around the present one
 };
 
