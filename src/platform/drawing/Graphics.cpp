@@ -10,6 +10,12 @@ double border(const Style& style) { return style.outline ? style.outline->width 
 
 }  // namespace
 
+Rect Graphics::Shape::bounds() const { return path.bounds().grown(border(style)); }
+
+bool Graphics::Shape::seen() const {
+  return (style.inside && style.inside->alpha > 0) || (style.outline && style.outline->paint.alpha > 0);
+}
+
 Graphics& Graphics::clear() {
   if (_shapes.empty()) return *this;
   _shapes.clear();
@@ -47,7 +53,7 @@ Graphics& Graphics::add(Path path, const Style& style) {
 Rect Graphics::bounds() const {
   if (!_bounds) {
     _bounds = Rect{};
-    for (const Shape& shape : _shapes) _bounds = _bounds->joined(shape.path.bounds().grown(border(shape.style)));
+    for (const Shape& shape : _shapes) _bounds = _bounds->joined(shape.bounds());
   }
   return *_bounds;
 }

@@ -16,6 +16,10 @@ class Graphics {
   struct Shape {
     Path path;
     Style style;
+
+    [[nodiscard]] Rect bounds() const;  // with the width of the line
+    // Shapes without any opacity only catch the pointer.
+    [[nodiscard]] bool seen() const;
   };
 
   // whenChanged: told after every change, so that the sprite knows of it.
@@ -31,7 +35,7 @@ class Graphics {
   Graphics& path(Path path, const Style& style);
 
   [[nodiscard]] const std::vector<Shape>& shapes() const { return _shapes; }
-  [[nodiscard]] Rect bounds() const;  // with the width of the lines
+  [[nodiscard]] Rect bounds() const;
   [[nodiscard]] bool contains(Point point) const;
   // Counts the changes, so that a kept drawing knows when it is out of date.
   [[nodiscard]] unsigned revision() const { return _revision; }

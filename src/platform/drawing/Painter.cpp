@@ -35,6 +35,7 @@ Paint faded(Paint paint, double alpha) {
 }
 
 void drawShape(Canvas& canvas, const Graphics::Shape& shape, double alpha = 1) {
+  if (!shape.seen()) return;
   const auto& [path, style] = shape;
   if (style.inside) canvas.fill(path, faded(*style.inside, alpha));
   if (!style.outline) return;
@@ -114,9 +115,8 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   const double cost = shown.stretched ? shown.wholeCost : shown.cost;
   const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
   // Into the bitmap of a larger group goes the one that there is, but none is made for it.
-  const bool made = shown.bitmaps && shown.bitmaps->whole && shown.bitmaps->whole->wayTo(place);
-  if (gain > 0 &&
-      (made || (target.keeps && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)))) {
+  if (gain > 0 && (shown.wayOfWholeTo(place) ||
+                   (target.keeps && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)))) {
     target.canvas.setTransform(keepWhole(target, shown, sprite, place));
     const Kept& whole = *shown.bitmaps->whole;
     target.canvas.draw(*whole.image, whole.target, {}, shown.alpha);
@@ -314,14 +314,13 @@ void Renderer::Painter::paintStretched(Canvas& canvas, Sprite& sprite, const Mat
 // The bitmap of everything in the object, in its own colours. The way from where it was drawn to where it lies now.
 Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& bitmaps = shown.keep();
-  const auto way = [&] { return shown.stretched ? bitmaps.whole->roughWayTo(place) : bitmaps.whole->wayTo(place); };
-  if (bitmaps.whole && !way()) bitmaps.dropWhole();
+  if (!shown.wayOfWholeTo(place)) bitmaps.dropWhole();
   keep(bitmaps.whole, target, place, shown.insideAt(place), target.size.grown(shown.reach),
        [&](const Target& into, const Matrix& moved) {
          drawInside(into, shown, sprite, moved);
          if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
        });
-  return way().value_or(Matrix{});
+  return shown.wayOfWholeTo(place).value_or(Matrix{});
 }
 
 template <class Draw>

@@ -42,6 +42,11 @@ Rect Renderer::Shown::coverIn(const Matrix& container) const {
 
 Rect Renderer::Shown::insideAt(const Matrix& place) const { return place.map(inside).grown(insideReach + MARGIN); }
 
+std::optional<Matrix> Renderer::Shown::wayOfWholeTo(const Matrix& place) const {
+  if (!bitmaps || !bitmaps->whole) return std::nullopt;
+  return stretched ? bitmaps->whole->roughWayTo(place) : bitmaps->whole->wayTo(place);
+}
+
 Renderer::Shown::Bitmaps& Renderer::Shown::keep() {
   if (!bitmaps) bitmaps = std::make_unique<Bitmaps>();
   return *bitmaps;

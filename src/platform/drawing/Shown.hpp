@@ -55,6 +55,8 @@ struct Renderer::Shown {
   [[nodiscard]] Rect coverIn(const Matrix& container) const;
   // The pixels of what is in it, its own filters and window left out.
   [[nodiscard]] Rect insideAt(const Matrix& place) const;
+  // The way of the bitmap with all that is in it; nothing when there is none that fits.
+  [[nodiscard]] std::optional<Matrix> wayOfWholeTo(const Matrix& place) const;
   Bitmaps& keep();
   // Throws away the bitmaps that were last used before that time. The bytes that the others take.
   std::size_t sweep(unsigned before);

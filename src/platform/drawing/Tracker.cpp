@@ -170,8 +170,11 @@ void Renderer::Tracker::followDrawing(Shown& shown, const Sprite& sprite, const 
   shown.drawing = content.empty() ? Rect{} : content.grown(OVERHANG);
   shown.drawingCost = content.empty() ? 0 : contentCost(content, _scale);
   if (sprite._graphics) {
-    shown.drawing = shown.drawing.joined(sprite._graphics->bounds());
-    for (const auto& shape : sprite._graphics->shapes()) shown.drawingCost += costOf(shape, _scale);
+    for (const auto& shape : sprite._graphics->shapes()) {
+      if (!shape.seen()) continue;
+      shown.drawing = shown.drawing.joined(shape.bounds());
+      shown.drawingCost += costOf(shape, _scale);
+    }
   }
   mark(place.matrix.map(shown.drawing), place);
 }

@@ -43,6 +43,8 @@ TEST_F(RendererTest, DrawsOnlyWhatChanged) {
   EXPECT_EQ(at(400, 120), WHITE) << "between the two places";
   EXPECT_EQ(at(620, 620), WHITE);
   EXPECT_TRUE(draw().empty());
+  stage.add(make<Sprite>())->graphics().rect({0, 0, 1024, 768}, fill(0, 0));
+  EXPECT_TRUE(draw().empty()) << "for what only catches the pointer";
 }
 
 TEST_F(RendererTest, AWindowOfAnUnusualShapeGoesOnInTheColoursOfTheEdges) {
