@@ -188,7 +188,8 @@ void measureSpace(Screen& screen) {
 
 }  // namespace
 
-// bench [opengl] [WORDS]: as on a machine with a graphics card, even if it has none; only scenes named so.
+// bench [opengl] [WORDS]: as on a machine with a graphics card, even if it has none; only scenes named so, or those in
+// "space".
 int main(int count, char** words) {
   const bool card = count > 1 && std::string(words[1]) == "opengl";
   const std::string only = count > 1 + card ? words[1 + card] : "";
@@ -214,7 +215,7 @@ int main(int count, char** words) {
     program.play(scene.way);
     print(scene.name, program.play(scene.measured));
   }
-  if (only.empty()) measureSpace(screen);
+  if (std::string("space").find(only) != std::string::npos) measureSpace(screen);
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
   std::printf("peak memory %ld MB\n", usage.ru_maxrss / 1024);
