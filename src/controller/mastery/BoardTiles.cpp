@@ -25,10 +25,10 @@ constexpr glm::vec3 LYING{90, 0, 0};
 // What is not begun or not finished is paler.
 Material faceOf(std::string_view theme, int state) {
   constexpr Rect PICTURE{0, 0, 128, 128};
-  Sprite face;
-  face.graphics().rect(PICTURE, fill(tones::CREAM));
-  face.add(make<Picture>(BoardTiles::pictureOf(theme)))->setAlpha(state == 0 ? 0.5 : state == 3 ? 0.75 : 1);
-  return {.texture = Texture::of(face, PICTURE, 256, 256)};
+  const auto face = make<Sprite>();
+  face->graphics().rect(PICTURE, fill(tones::CREAM));
+  face->add(make<Picture>(BoardTiles::pictureOf(theme)))->setAlpha(state == 0 ? 0.5 : state == 3 ? 0.75 : 1);
+  return {.texture = Texture::later(face, PICTURE, 256, 256)};
 }
 
 // What a tile lies on, with its shadow on the ground.

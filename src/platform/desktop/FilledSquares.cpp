@@ -70,12 +70,9 @@ Rect FilledSquares::openIn(const Rect& part) const {
   return open.common(part);
 }
 
-void FilledSquares::layOver(Image& ground, const Image& picture, const Rect& part) const {
-  const Pixels from(picture);
-  const Pixels to(ground);
+void FilledSquares::layOver(const Pixels& ground, const Pixels& picture, const Rect& part) const {
   const auto [top, bottom] = squaresOf(part.top(), part.bottom());
-  inParallel(bottom - top, [&, above = top](int index) { layRow(to, from, part, above + index); });
-  cairo_surface_mark_dirty(ground.store().surface.get());
+  for (int row = top; row < bottom; ++row) layRow(ground, picture, part, row);
 }
 
 void FilledSquares::layRow(const Pixels& to, const Pixels& from, const Rect& part, int row) const {

@@ -12,7 +12,7 @@ struct Pixels;
 class FilledSquares {
  public:
   void update(const Image& picture, const Rect& changed);
-  void layOver(Image& ground, const Image& picture, const Rect& part) const;
+  void layOver(const Pixels& ground, const Pixels& picture, const Rect& part) const;
   // Around all of this part where something beneath can be seen.
   [[nodiscard]] Rect openIn(const Rect& part) const;
 

@@ -37,14 +37,15 @@ void Image::Store::alter() {
   cairo_paint(cairo.get());
 }
 
-std::vector<std::uint32_t> Image::pixels() const {
-  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(_width) * _height);
+std::vector<std::uint32_t> Image::pixels(int firstRow, int rows) const {
+  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(_width) * rows);
   _store->finish();
   cairo_surface_t* surface = _store->surface.get();
   cairo_surface_flush(surface);
   const unsigned char* row = cairo_image_surface_get_data(surface);
   if (row == nullptr) return pixels;
   const int stride = cairo_image_surface_get_stride(surface);
+  row += static_cast<std::ptrdiff_t>(firstRow) * stride;
   for (auto to = pixels.begin(); to != pixels.end(); to += _width, row += stride) {
     std::memcpy(&*to, row, static_cast<std::size_t>(_width) * sizeof(std::uint32_t));
   }

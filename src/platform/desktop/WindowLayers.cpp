@@ -2,6 +2,8 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
+#include <chrono>
 #include <utility>
 
 #include "platform/drawing/ChangedArea.hpp"
@@ -10,7 +12,9 @@ namespace om {
 
 namespace {
 
-constexpr double PREPARING = 0.001;  // seconds a frame
+// Seconds: for what gets ready, and what a frame may then have taken.
+constexpr double PREPARING = 0.001;
+constexpr double PREPARED = 0.003;
 
 void clearTo(Colour colour) {
   const auto part = [&](unsigned shift) { return static_cast<float>(colour >> shift & 255U) / 255; };
@@ -61,6 +65,7 @@ bool WindowLayers::drawWithCard(bool exposed) {
 
 // The processor does it all, and lays down only what has changed.
 bool WindowLayers::drawPlain(bool exposed) {
+  const auto start = std::chrono::steady_clock::now();
   const Ref<Image> shown = _window->picture();
   if (!shown) return false;
   const Rect all = shown->bounds();
@@ -72,14 +77,12 @@ bool WindowLayers::drawPlain(bool exposed) {
     _filled.update(*_picture, part);
     if (_filled.openIn(all).empty()) {
       // A screen still covers the scene, which gets ready meanwhile; it has taken long enough to come.
-      if (!newScene) WorldPainter::prepare(*_world, PREPARING);
-    } else {
-      if (_world->changed() || !part.empty()) {
-        part = part.joined(_painter.follow(*_world, shown->width(), shown->height()));
-      }
-      if (const Rect open = _filled.openIn(part); !open.empty()) _painter.paint(*shown, open);
+      const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+      if (!newScene) WorldPainter::prepare(*_world, std::max(PREPARING, PREPARED - taken.count()));
+    } else if (_world->changed() || !part.empty()) {
+      part = part.joined(_painter.follow(*_world, shown->width(), shown->height()));
     }
-    if (!part.empty()) _filled.layOver(*shown, *_picture, part);
+    if (!part.empty()) _painter.paint(*shown, part, _picture.get(), &_filled);
   } else if (!part.empty()) {
     Canvas canvas(*shown);
     canvas.fill(Path().rect(part), {Stage::GROUND});

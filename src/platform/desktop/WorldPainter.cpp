@@ -67,11 +67,12 @@ Rect WorldPainter::follow(World& world, int width, int height) {
   return sameView && sameSky ? changed : Rect{0, 0, width + 0.0, height + 0.0};
 }
 
-void WorldPainter::paint(Image& picture, const Rect& part) {
+void WorldPainter::paint(Image& picture, const Rect& part, const Image* above, const FilledSquares* filled) {
+  const Rect open = filled ? filled->openIn(part) : part;
   // Their facets take room that is used again each time.
   std::size_t count = 0;
   for (const World::Surface& each : _surfaces) {
-    if (!each.outline.overlaps(part)) continue;
+    if (!each.outline.overlaps(open)) continue;
     const auto& texture = each.model->material().texture;
     if (count == _coverings.size()) _coverings.emplace_back();
     Covering& covering = _coverings[count++];
@@ -83,18 +84,16 @@ void WorldPainter::paint(Image& picture, const Rect& part) {
   coverAll(coverings);
 
   const Pixels pixels(picture);
-  const int left = static_cast<int>(part.left());
-  const int right = static_cast<int>(part.right());
-  const int bottom = static_cast<int>(part.bottom());
-  const auto paintRows = [&](int index) {
+  const Pixels over(above ? *above : picture);
+  const auto paintRows = [&](const Rect& place) {
     thread_local std::vector<float> depths;
-    const int top = static_cast<int>(part.top()) + index * ROWS;
-    const Rows rows{&pixels, &depths, left, right, top, std::min(top + ROWS, bottom)};
+    const int left = static_cast<int>(place.left());
+    const int right = static_cast<int>(place.right());
+    const Rows rows{&pixels, &depths, left, right, static_cast<int>(place.top()), static_cast<int>(place.bottom())};
     depths.assign(static_cast<std::size_t>(right - left) * ROWS + SPARE, 1);
     for (int row = rows.top; row < rows.bottom; ++row) {
       std::fill(pixels.row(row) + left, pixels.row(row) + right, 0xFF000000U | _sky);
     }
-    const Rect place{left + 0.0, rows.top + 0.0, right - left + 0.0, rows.bottom - rows.top + 0.0};
     for (const Covering& covering : coverings) {
       if (!covering.surface->outline.overlaps(place)) continue;
       for (const Facet& facet : covering.facets) facet.paint(rows, covering.finish);
@@ -103,7 +102,12 @@ void WorldPainter::paint(Image& picture, const Rect& part) {
   const int bands = (static_cast<int>(part.height) + ROWS - 1) / ROWS;
   const int jobs = std::min(bands, jobsFor(static_cast<int>(part.width * part.height), MANY_PIXELS));
   inParallel(jobs, [&](int job) {
-    for (int index = job; index < bands; index += jobs) paintRows(index);
+    for (int index = job; index < bands; index += jobs) {
+      const Rect band = Rect{part.x, part.y + index * ROWS, part.width, ROWS}.common(part);
+      if (const Rect rows = band.common(open); !rows.empty()) paintRows(rows);
+      // At once, while the pixels are still at hand.
+      if (filled) filled->layOver(pixels, over, band);
+    }
   });
   cairo_surface_mark_dirty(picture.store().surface.get());
 }
@@ -162,19 +166,15 @@ void WorldPainter::cover(Covering& covering) const {
 bool WorldPainter::prepare(const World& world, double seconds) {
   const auto now = std::chrono::steady_clock::now;
   const auto end = now() + std::chrono::duration<double>(seconds);
-  const auto late = [&] { return now() > end; };
-  const auto& size = Stage::WIDE;
-  for (const World::Surface& each : world.surfaces(static_cast<int>(size.width), static_cast<int>(size.height))) {
-    const auto& texture = each.model->material().texture;
-    if (!texture) continue;
-    while (!texture->drawMore()) {
-      if (late()) return false;
+  const std::function<bool(const Node&)> prepareAll = [&](const Node& node) {
+    const auto* const model = dynamic_cast<const Model*>(&node);
+    while (model && model->material().texture && !model->material().texture->levelMore()) {
+      if (now() > end) return false;
     }
-    if (late()) return false;
-    texture->levels();
-    if (late()) return false;
-  }
-  return true;
+    return std::all_of(node.children().begin(), node.children().end(),
+                       [&](const Ref<Node>& child) { return prepareAll(*child); });
+  };
+  return prepareAll(world.root());
 }
 
 }  // namespace om

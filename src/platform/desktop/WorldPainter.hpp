@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/desktop/Facet.hpp"
+#include "platform/desktop/FilledSquares.hpp"
 #include "platform/drawing/Canvas.hpp"
 #include "platform/scene/World.hpp"
 
@@ -16,7 +17,9 @@ class WorldPainter {
   // Where a picture of this size would differ from the last one that was asked about.
   Rect follow(World& world, int width, int height);
   // That part of it.
-  void paint(Image& picture, const Rect& part);
+  void paint(Image& picture, const Rect& part) { paint(picture, part, nullptr, nullptr); }
+  // Over it `above`, beneath which nothing is drawn where that is solid.
+  void paint(Image& picture, const Rect& part, const Image* above, const FilledSquares* filled);
 
   // Makes for about so long what takes long when it is first seen. Whether all is ready.
   static bool prepare(const World& world, double seconds);

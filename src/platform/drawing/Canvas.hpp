@@ -27,7 +27,8 @@ class Image {
   [[nodiscard]] int width() const { return _width; }
   [[nodiscard]] int height() const { return _height; }
   [[nodiscard]] Rect bounds() const { return {0, 0, static_cast<double>(_width), static_cast<double>(_height)}; }
-  [[nodiscard]] std::vector<std::uint32_t> pixels() const;
+  [[nodiscard]] std::vector<std::uint32_t> pixels() const { return pixels(0, _height); }
+  [[nodiscard]] std::vector<std::uint32_t> pixels(int firstRow, int rows) const;
   void setPixels(const std::vector<std::uint32_t>& pixels);
   [[nodiscard]] std::vector<std::uint8_t> png() const;
 

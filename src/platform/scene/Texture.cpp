@@ -30,14 +30,8 @@ std::vector<std::uint32_t> cardPixels(const Image& image) {
   return pixels;
 }
 
-// Ends each row, and the picture itself, with what comes last once more.
-void addNeighbours(Texture::Level& level) {
-  for (int y = 0; y < level.height; ++y) *level.at(level.width, y) = *level.at(level.width - 1, y);
-  std::copy_n(level.at(0, level.height - 1), level.width + 1, level.at(0, level.height));
-}
-
 // Each pixel is the mean of four, or of two where one side is one pixel long already.
-Texture::Level halved(Texture::Level& from) {
+Texture::Level halved(const Texture::Level& from) {
   Texture::Level to(std::max(1, from.width / 2), std::max(1, from.height / 2));
   // Two of the four parts of each pixel at once.
   const auto mean = [](std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
@@ -45,10 +39,10 @@ Texture::Level halved(Texture::Level& from) {
     constexpr std::uint32_t HALF = 0x00020002U;
     return ((a & PARTS) + (b & PARTS) + (c & PARTS) + (d & PARTS) + HALF) >> 2U & PARTS;
   };
+  std::vector<std::uint32_t> row(to.width);
   for (int y = 0; y < to.height; ++y) {
     const auto* const above = from.at(0, 2 * y);
     const auto* const below = from.at(0, 2 * y + 1);
-    auto* const row = to.at(0, y);
     for (int x = 0; x < to.width; ++x) {
       const std::uint32_t a = above[2 * x];
       const std::uint32_t b = above[2 * x + 1];
@@ -56,8 +50,8 @@ Texture::Level halved(Texture::Level& from) {
       const std::uint32_t d = below[2 * x + 1];
       row[x] = mean(a, b, c, d) | mean(a >> 8U, b >> 8U, c >> 8U, d >> 8U) << 8U;
     }
+    to.addRow(row.data());
   }
-  addNeighbours(to);
   return to;
 }
 
@@ -76,10 +70,8 @@ Ref<Texture> Texture::of(Sprite& object, const Rect& part, int width, int height
 }
 
 Ref<Texture> Texture::later(Ref<Sprite> object, const Rect& part, int width, int height) {
-  const double scale = std::max(width / part.width, height / part.height);
-  const auto pixels = [scale](double side) { return static_cast<int>(std::ceil(side * scale)); };
-  auto texture = make<Texture>(make<Image>(pixels(part.width), pixels(part.height)));
-  texture->_undrawn = {std::move(object), part, scale, width, height};
+  auto texture = make<Texture>(nullptr);
+  texture->_undrawn = {std::move(object), part, std::max(width / part.width, height / part.height), width, height};
   return texture;
 }
 
@@ -87,6 +79,10 @@ bool Texture::drawMore() {
   constexpr int ROWS = 16;
   if (!_undrawn) return true;
   auto& [object, part, scale, width, height, rows] = *_undrawn;
+  if (!_image) {
+    const auto pixels = [&scale = scale](double side) { return static_cast<int>(std::ceil(side * scale)); };
+    _image = make<Image>(pixels(part.width), pixels(part.height));
+  }
   const int count = std::min(ROWS, _image->height() - rows);
   // Half a row less is rounded up to as many.
   const auto drawn = Stage::capture(*object, {part.x, part.y + rows / scale, part.width, (count - 0.5) / scale}, scale);
@@ -107,19 +103,46 @@ void Texture::finish() {
   if (width != _image->width() || height != _image->height()) _image = stretched(*_image, width, height);
 }
 
+Texture::Level::Level(int across, int down) : width(across), height(down) {
+  pixels.reserve((static_cast<std::size_t>(across) + 1) * (down + 1));
+}
+
+void Texture::Level::addRow(const std::uint32_t* row) {
+  const std::size_t end = static_cast<std::size_t>(width + 1) * height;
+  const auto add = [&] {
+    pixels.insert(pixels.end(), row, row + width);
+    pixels.push_back(row[width - 1]);
+  };
+  add();
+  if (pixels.size() == end) add();
+}
+
 const std::vector<Texture::Level>& Texture::levels() {
-  if (!_levels.empty()) return _levels;
-  finish();
-  Level first(_image->width(), _image->height());
-  const auto pixels = _image->pixels();
-  for (int y = 0; y < first.height; ++y) {
-    std::copy_n(pixels.data() + static_cast<std::ptrdiff_t>(y) * first.width, first.width, first.at(0, y));
+  while (!levelMore()) {
   }
-  addNeighbours(first);
-  _levels.push_back(std::move(first));
-  _image = nullptr;
-  while (_levels.back().width > 1 || _levels.back().height > 1) _levels.push_back(halved(_levels.back()));
   return _levels;
+}
+
+bool Texture::levelMore() {
+  constexpr int ROWS = 64;
+  if (_image || _undrawn) {
+    if (!drawMore()) return false;
+    if (_levels.empty()) {
+      finish();
+      _levels.emplace_back(_image->width(), _image->height());
+    }
+    Level& first = _levels.front();
+    const int begin = static_cast<int>(first.pixels.size()) / (first.width + 1);
+    const int count = std::min(ROWS, first.height - begin);
+    const auto pixels = _image->pixels(begin, count);
+    for (int row = 0; row < count; ++row) first.addRow(&pixels[static_cast<std::size_t>(row) * first.width]);
+    if (begin + count == first.height) _image = nullptr;
+    return false;
+  }
+  const Level& last = _levels.back();
+  if (last.width == 1 && last.height == 1) return true;
+  _levels.push_back(halved(last));
+  return false;
 }
 
 void Texture::bind() {

@@ -20,7 +20,7 @@ class Texture {
 
   // An object of the display tree, drawn as it is now: `part` of its own space fills the picture.
   static Ref<Texture> of(Sprite& object, const Rect& part, int width, int height);
-  // The same of a large object that nobody changes any more: it is drawn when the surface is first seen, or before.
+  // The same of an object that nobody changes any more: it is drawn when the surface is first seen, or before.
   static Ref<Texture> later(Ref<Sprite> object, const Rect& part, int width, int height);
 
   // Draws a little of what is still to be drawn. Whether all is there.
@@ -30,13 +30,11 @@ class Texture {
 
   // Without OpenGL: the picture, followed by smaller ones for surfaces far away. Each side is half the last one's.
   struct Level {
-    Level(int across, int down)
-        : width(across), height(down), pixels((static_cast<std::size_t>(across) + 1) * (down + 1)) {}
-    [[nodiscard]] std::uint32_t* at(int x, int y) { return pixels.data() + placeOf(x, y); }
-    [[nodiscard]] const std::uint32_t* at(int x, int y) const { return pixels.data() + placeOf(x, y); }
-    [[nodiscard]] std::ptrdiff_t placeOf(int x, int y) const {
-      return static_cast<std::ptrdiff_t>(y) * (width + 1) + x;
+    Level(int across, int down);
+    [[nodiscard]] const std::uint32_t* at(int x, int y) const {
+      return pixels.data() + static_cast<std::ptrdiff_t>(y) * (width + 1) + x;
     }
+    void addRow(const std::uint32_t* row);  // from the top on
 
     int width;
     int height;
@@ -44,6 +42,8 @@ class Texture {
     std::vector<std::uint32_t> pixels;
   };
   const std::vector<Level>& levels();
+  // Makes a little of what they still lack. Whether all is there.
+  bool levelMore();
 
  private:
   struct Undrawn {
