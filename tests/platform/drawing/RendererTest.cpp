@@ -131,6 +131,24 @@ TEST_F(RendererTest, AFadedGroupShowsWhatIsAboutToGlow) {
   EXPECT_EQ(at(320, 200) & 0xFFFFU, 0U) << "red";
 }
 
+// Only the part in sight is kept of it.
+TEST_F(RendererTest, WhatIsLargerThanTheWindowMovesOn) {
+  const auto group = stage.add(make<Sprite>());
+  const auto ground = group->add(make<Sprite>());
+  const Gradient colours{{0, 0}, {3000, 0}, {{0, 0x0000FF}, {1, 0xFF0000}}};
+  ground->graphics().rect({0, 0, 3000, 768}, fill(colours));
+  for (const double alpha : {1.0, 0.5}) {
+    group->setAlpha(alpha);
+    for (const double x : {0, -700, -1900}) {
+      group->setX(x);
+      for (int frame = 0; frame < 4; ++frame) {
+        draw();
+        expectSameAsAnew();
+      }
+    }
+  }
+}
+
 // What something covers is not drawn, but only then.
 TEST_F(RendererTest, ShowsWhatIsNotQuiteCovered) {
   const auto screen = stage.add(make<Sprite>());
