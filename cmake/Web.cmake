@@ -24,21 +24,25 @@ endforeach()
 
 # The site: the page, the resources in one file, and each program that runs in a window.
 set(SITE ${CMAKE_BINARY_DIR}/site)
-file(MAKE_DIRECTORY ${SITE} ${CMAKE_BINARY_DIR}/fonts)
+file(MAKE_DIRECTORY ${SITE} ${CMAKE_BINARY_DIR}/sign-in/fonts ${CMAKE_BINARY_DIR}/others/fonts)
 configure_file(web/index.html ${SITE}/index.html COPYONLY)
 set(COMPRESS node ${CMAKE_SOURCE_DIR}/tools/compress.mjs)
 
 # Whole fonts would be half of what is sent: only the letters of languages that are written with Latin ones, Greek ones
 # and the signs of texts and arithmetic. What shapes letters by other rules than the program's is left out too.
 set(LETTERS U+0020-036F,U+0391-03C9,U+1E00-1EFF,U+2000-22FF,U+25A0-25FF)
-set(fonts)
+# The sign-in needs one font, and is shown before the others have come.
 foreach(font IN LISTS FONTS)
   get_filename_component(name ${font} NAME)
+  set(for others)
+  if(name STREQUAL OpenSans-Bold.ttf)
+    set(for sign-in)
+  endif()
   add_custom_command(
-    OUTPUT fonts/${name}
-    COMMAND pyftsubset ${font} --output-file=fonts/${name} --unicodes=${LETTERS} --notdef-outline --legacy-kern
+    OUTPUT ${for}/fonts/${name}
+    COMMAND pyftsubset ${font} --output-file=${for}/fonts/${name} --unicodes=${LETTERS} --notdef-outline --legacy-kern
             --no-hinting --drop-tables+=GPOS,GSUB,GDEF,MATH,DSIG --name-IDs=)
-  list(APPEND fonts fonts/${name})
+  list(APPEND fonts-${for} ${for}/fonts/${name})
 endforeach()
 
 file(GLOB_RECURSE art CONFIGURE_DEPENDS art/*)
@@ -51,9 +55,11 @@ function(add_pack name)
     COMMAND ${COMPRESS} ${SITE}/${name}
     DEPENDS ${pack_FILES} tools/pack.mjs)
 endfunction()
-add_pack(resources.data OF fonts ${CMAKE_SOURCE_DIR}/art ${CMAKE_SOURCE_DIR}/settings.json FILES ${fonts} ${art} settings.json)
+add_pack(resources.data OF sign-in/fonts ${CMAKE_SOURCE_DIR}/art ${CMAKE_SOURCE_DIR}/settings.json
+  FILES ${fonts-sign-in} ${art} settings.json)
+add_pack(letters.data OF others/fonts FILES ${fonts-others})
 add_pack(sounds.data OF ${CMAKE_SOURCE_DIR}/sounds FILES ${sounds})
-add_custom_target(resources ALL DEPENDS ${SITE}/resources.data ${SITE}/sounds.data)
+add_custom_target(resources ALL DEPENDS ${SITE}/resources.data ${SITE}/letters.data ${SITE}/sounds.data)
 
 file(GLOB scripts CONFIGURE_DEPENDS src/platform/web/*.js)
 list(TRANSFORM scripts PREPEND --js-library= OUTPUT_VARIABLE scriptOptions)

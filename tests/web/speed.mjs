@@ -78,11 +78,16 @@ async function measure(name, [way, measured]) {
 
 // Runs in the page: notes when the program has drawn.
 function watchBegin() {
-  const look = () => {
-    const drawn = document.getElementById('loading')?.hidden && document.getElementById('stage');
-    if (drawn) setTimeout(() => { window.begun = performance.now(); }); else requestAnimationFrame(look);
-  };
-  look();
+  window.begun = new Promise((done) => {
+    const look = () => {
+      if (document.getElementById('stage')) setTimeout(() => done(performance.now())); else requestAnimationFrame(look);
+    };
+    new MutationObserver((changes, observer) => {
+      if (!document.getElementById('loading')?.hidden) return;
+      observer.disconnect();
+      requestAnimationFrame(look);
+    }).observe(document, {subtree: true, attributeFilter: ['hidden']});
+  });
 }
 
 async function measureBegin(name, megabits) {
@@ -97,7 +102,6 @@ async function measureBegin(name, megabits) {
                     {offline: false, latency: 0, downloadThroughput: speed, uploadThroughput: speed});
     await page.send('Page.addScriptToEvaluateOnNewDocument', {source: `(${watchBegin})()`});
     await page.send('Page.navigate', {url: `${program}/`});
-    await page.until('window.begun');
     times.push(await page.evaluate('begun'));
     await page.close();
   }

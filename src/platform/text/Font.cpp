@@ -55,8 +55,8 @@ Font::Glyph box() {
 
 }  // namespace
 
-Font::Font(std::vector<std::uint8_t> file, const Font* substitute)
-    : _file(std::make_unique<File>()), _substitute(substitute) {
+Font::Font(std::vector<std::uint8_t> file, Substitute substitute)
+    : _file(std::make_unique<File>()), _substitute(std::move(substitute)) {
   _file->bytes = std::move(file);
   const auto* bytes = _file->bytes.data();
   const int start = _file->bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes, 0);
@@ -85,7 +85,7 @@ const Font::Glyph& Font::glyph(char32_t letter) const {
 Font::Glyph Font::read(char32_t letter) const {
   const int number = _file ? stbtt_FindGlyphIndex(&_file->info, static_cast<int>(letter)) : 0;
   if (number == 0) {
-    Glyph glyph = _substitute != nullptr ? _substitute->glyph(letter) : box();
+    Glyph glyph = _substitute ? _substitute().glyph(letter) : box();
     glyph.number = 0;  // it makes no pairs with this font's own
     return glyph;
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -18,8 +19,11 @@ class Font {
     Path outline;
   };
 
-  // A file that is no font gives boxes. Letters that it lacks are those of the substitute, which must live as long.
-  explicit Font(std::vector<std::uint8_t> file, const Font* substitute = nullptr);
+  // Gives the font whose letters stand for missing ones; it is asked for the first of them.
+  using Substitute = std::function<const Font&()>;
+
+  // A file that is no font gives boxes.
+  explicit Font(std::vector<std::uint8_t> file, Substitute substitute = nullptr);
   ~Font();
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;
@@ -36,7 +40,7 @@ class Font {
   [[nodiscard]] Glyph read(char32_t letter) const;
 
   std::unique_ptr<File> _file;  // nullptr when it is no font
-  const Font* _substitute;
+  Substitute _substitute;
   double _ascent = 1;
   double _descent = 0.25;
   mutable std::unordered_map<char32_t, Glyph> _glyphs;

@@ -38,8 +38,9 @@ const Font& Fonts::find(const std::string& name, bool bold, bool italic) {
 const Font& Fonts::read(const std::string& file) {
   const auto known = _fonts.find(file);
   if (known != _fonts.end()) return *known->second;
-  const Font* substitute = file == SERIF ? nullptr : &read(SERIF);
-  return *_fonts.emplace(file, std::make_unique<Font>(_resources->bytes(file), substitute)).first->second;
+  const Font::Substitute substitute = [this]() -> const Font& { return read(SERIF); };
+  auto font = std::make_unique<Font>(_resources->bytes(file), file == SERIF ? nullptr : substitute);
+  return *_fonts.emplace(file, std::move(font)).first->second;
 }
 
 }  // namespace om

@@ -88,7 +88,7 @@ mergeInto(LibraryManager.library, {
     },
   },
 
-  pageRun__deps: ['$page', 'free'],
+  pageRun__deps: ['$page', '$resources', 'free'],
   pageRun: function(listener) {
     const LONGEST = 0.25;  // a page that was hidden goes on where it was
     page.window = listener;
@@ -101,7 +101,7 @@ mergeInto(LibraryManager.library, {
       requestAnimationFrame(frame);
     };
     // What is drawn already is shown before the program goes on.
-    requestAnimationFrame(() => requestAnimationFrame(frame));
+    requestAnimationFrame(() => resources.letters.then(() => requestAnimationFrame(frame), abort));
   },
 
   pageSize: function(width, height) {

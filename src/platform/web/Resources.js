@@ -1,18 +1,25 @@
-// The files behind Resources. The page gets them in two packs, the sounds while the program begins. A pack is a line with
-// names and lengths, then one file after the other.
+// The files behind Resources. The page gets them in packs: those that it names in Module.awaited before the program
+// begins, the other letters before its first turn, the sounds at any time. A pack is a line with names and lengths, then
+// one file after the other.
 mergeInto(LibraryManager.library, {
   $resources__postset: 'resources.load();',
   $resources: {
     files: {},  // by path
     complete: false,
 
+    letters: null,  // a promise
+
     load: function() {
-      const FIRST = 'resources.data';
-      addRunDependency(FIRST);
-      resources.fetch(FIRST).then(() => removeRunDependency(FIRST));
+      const LETTERS = 'letters.data';
+      const awaited = Module['awaited'];
+      for (const pack of awaited) {
+        addRunDependency(pack);
+        resources.fetch(pack).then(() => removeRunDependency(pack));
+      }
       addOnInit(() => {
+        resources.letters = awaited.includes(LETTERS) ? Promise.resolve() : resources.fetch(LETTERS);
         const done = () => { resources.complete = true; };
-        resources.fetch('sounds.data').then(done, done);  // without them the program is silent
+        resources.letters.then(() => resources.fetch('sounds.data')).then(done, done);  // without them it is silent
       });
     },
 
