@@ -15,6 +15,12 @@ using Integers = std::int32_t __attribute__((vector_size(16)));
 
 FourNumbers least(FourNumbers one, FourNumbers other) { return one < other ? one : other; }
 FourNumbers most(FourNumbers one, FourNumbers other) { return one > other ? one : other; }
+// Whether all are 0.
+template <class Four>
+bool none(const Four& four) {
+  const auto halves = readAs<std::array<std::uint64_t, 2>>(four);
+  return (halves[0] | halves[1]) == 0;
+}
 Integers whole(FourNumbers numbers) { return __builtin_convertvector(numbers, Integers); }
 
 // The first row or column whose middle lies there or further on.
@@ -25,61 +31,131 @@ int firstFrom(double place) {
   return number < middle ? number + 1 : number;
 }
 
-// Between a pixel, the next one, and those below them; `right` and `down` in 256 parts of one.
-std::uint32_t between(const std::uint32_t* pixel, std::ptrdiff_t perRow, unsigned right, unsigned down) {
-  // Of one pixel: blue, green, red and alpha.
-  using Parts = std::uint16_t __attribute__((vector_size(8)));
-  using Bytes = std::uint8_t __attribute__((vector_size(4)));
-  using TwoParts = std::uint16_t __attribute__((vector_size(16)));
-  using TwoBytes = std::uint8_t __attribute__((vector_size(8)));
-  std::uint64_t above;
-  std::uint64_t below;
-  std::memcpy(&above, pixel, sizeof above);
-  std::memcpy(&below, pixel + perRow, sizeof below);
-  // Most pictures are of few colours.
-  if (above == below && above >> 32U == (above & 0xFFFFFFFFU)) return *pixel;
-  const auto two = [](std::uint64_t pixels) { return __builtin_convertvector(readAs<TwoBytes>(pixels), TwoParts); };
-  const auto mix = [](auto one, auto other, unsigned part) {
-    return (one * static_cast<std::uint16_t>(256 - part) + other * static_cast<std::uint16_t>(part) + 128) >> 8;
+// `part` of 256 on the way from one to the other.
+[[gnu::always_inline]] inline FourPixels mix(FourPixels one, FourPixels other, FourPixels part) {
+  using Parts = std::uint16_t __attribute__((vector_size(16)));
+  constexpr std::uint32_t EVERY_OTHER = 0x00FF00FFU;
+  const auto more = readAs<Parts>(part | part << 16);
+  const auto half = [&](FourPixels from, FourPixels to) {
+    return readAs<FourPixels>(
+        (readAs<Parts>(from & EVERY_OTHER) * (256 - more) + readAs<Parts>(to & EVERY_OTHER) * more + 128) >> 8);
   };
-  const TwoParts both = mix(two(above), two(below), down);
-  const Parts left = {both[0], both[1], both[2], both[3]};
-  const Parts rest = {both[4], both[5], both[6], both[7]};
-  return readAs<std::uint32_t>(__builtin_convertvector(mix(left, rest, right), Bytes));
+  return half(one, other) | half(one >> 8, other >> 8) << 8;
 }
 
 // Of a picture, at places from 0 to 1.
-FourPixels pixelsOf(const Texture::Level& level, FourNumbers right, FourNumbers down) {
+[[gnu::always_inline]] inline FourPixels pixelsOf(const Texture::Level& level, FourNumbers right, FourNumbers down) {
+  using Pairs = std::uint64_t __attribute__((vector_size(16)));
+  constexpr float PARTS_OF_A_PIXEL = 256;
   const auto place = [](FourNumbers at, int side) {
-    constexpr float PARTS_OF_A_PIXEL = 256;
     const auto pixels = static_cast<float>(side);
     return whole(least(most(at * pixels - 0.5F, FourNumbers{}), FourNumbers{} + (pixels - 1)) * PARTS_OF_A_PIXEL);
   };
   const Integers x = place(right, level.width);
   const Integers y = place(down, level.height);
-  FourPixels pixels = {};
-  for (int i = 0; i < STEP; ++i) {
-    pixels[i] = between(level.at(x[i] >> 8, y[i] >> 8), level.width + 1, x[i] & 255, y[i] & 255);
-  }
-  return pixels;
+  const auto at = [&](int i) { return level.at(x[i] >> 8, y[i] >> 8); };
+  const std::array<const std::uint32_t*, STEP> pixels = {at(0), at(1), at(2), at(3)};
+  // Each with the next one.
+  const auto pairsIn = [&](std::ptrdiff_t below) {
+    const auto pair = [&](int i) {
+      std::uint64_t two;
+      std::memcpy(&two, pixels[i] + below, sizeof two);
+      return two;
+    };
+    return std::array{readAs<FourPixels>(Pairs{pair(0), pair(1)}), readAs<FourPixels>(Pairs{pair(2), pair(3)})};
+  };
+  const auto above = pairsIn(0);
+  const auto below = pairsIn(level.width + 1);
+  const auto lower = readAs<FourPixels>(y & 255);
+  const FourPixels one = mix(above[0], below[0], __builtin_shufflevector(lower, lower, 0, 0, 1, 1));
+  const FourPixels other = mix(above[1], below[1], __builtin_shufflevector(lower, lower, 2, 2, 3, 3));
+  return mix(__builtin_shufflevector(one, other, 0, 2, 4, 6), __builtin_shufflevector(one, other, 1, 3, 5, 7),
+             readAs<FourPixels>(x & 255));
 }
 
-FourPixels lit(FourPixels own, FourNumbers red, FourNumbers green, FourNumbers blue, float alpha) {
+[[gnu::always_inline]] inline FourPixels lit(FourPixels own, FourNumbers red, FourNumbers green, FourNumbers blue,
+                                             float alpha) {
   const auto part = [&](int shift, FourNumbers tone) {
-    const FourNumbers light =
-        __builtin_convertvector(readAs<Integers>(own >> shift & 255U), FourNumbers) * tone * alpha;
+    const FourNumbers light = __builtin_convertvector(readAs<Integers>(own >> shift & 255U), FourNumbers) * tone;
     return readAs<FourPixels>(whole(least(light, FourNumbers{} + 255) + 0.5F)) << shift;
   };
-  return part(24, FourNumbers{} + 1) | part(16, red) | part(8, green) | part(0, blue);
+  const FourPixels cover = alpha == 1 ? own & 0xFF000000U : part(24, FourNumbers{} + alpha);
+  return cover | part(16, red) | part(8, green) | part(0, blue);
 }
 
-FourPixels plainColours(FourNumbers red, FourNumbers green, FourNumbers blue, float alpha) {
+[[gnu::always_inline]] inline FourPixels plainColours(FourNumbers red, FourNumbers green, FourNumbers blue,
+                                                      float alpha) {
   const float strength = alpha * 255;
   const auto part = [strength](FourNumbers tone) {
     return readAs<FourPixels>(whole(least(tone * strength, FourNumbers{} + strength) + 0.5F));
   };
   return static_cast<std::uint32_t>(strength + 0.5F) << 24U | part(red) << 16 | part(green) << 8 | part(blue);
 }
+
+// What changes evenly along a row: `way` leads from where that is first painted to four pixels.
+struct Line {
+  [[nodiscard]] FourNumbers at(FourNumbers way) const { return start + step * way; }
+  FourNumbers start;
+  FourNumbers step;
+};
+
+// What a triangle may cover of a row.
+class Stretch {
+ public:
+  Stretch(const Rows& rows, int row, int begin, int end, const Line& depth)
+      : _depths(rows.depthsOf(row) + begin),
+        _pixels(rows.picture->row(row) + begin),
+        _count(end - begin),
+        _room(rows.right - begin),
+        _depth(depth) {}
+
+  // Goes on to what is seen of it: most stretches are hidden. False when nothing is.
+  bool begin() {
+    while (_at < _count && none(seen())) next();
+    return _at < _count;
+  }
+
+  // colours: of four pixels.
+  template <class Colours>
+  void paint(bool clear, Colours colours) {
+    for (; _at < _count; next()) {
+      const Integers shown = seen();
+      if (none(shown)) continue;
+      FourPixels before = {};
+      readPixels(before, _pixels + _at, _room - _at);
+      FourPixels now = colours(_way);
+      if (clear) {
+        now = over(now, before);
+      } else {
+        const FourNumbers nearest = shown ? _depth.at(_way) : last();
+        std::memcpy(_depths + _at, &nearest, sizeof nearest);
+      }
+      writePixels(_pixels + _at, shown ? now : before, _room - _at);
+    }
+  }
+
+ private:
+  void next() {
+    _at += STEP;
+    _way += STEP;
+  }
+  [[nodiscard]] FourNumbers last() const {
+    FourNumbers depths;
+    std::memcpy(&depths, _depths + _at, sizeof depths);
+    return depths;
+  }
+  [[nodiscard]] Integers seen() const {
+    return (_depth.at(_way) < last()) & (_way < FourNumbers{} + static_cast<float>(_count));
+  }
+
+  float* _depths;
+  std::uint32_t* _pixels;
+  int _count;
+  int _room;  // up to the end of the row
+  Line _depth;
+  int _at = 0;
+  FourNumbers _way = {0, 1, 2, 3};
+};
 
 }  // namespace
 
@@ -148,71 +224,6 @@ void Facet::paint(const Rows& rows, const Finish& finish) const {
   for (int row = std::max(_top, rows.top); row < bottom; ++row) paintRow(rows, row, finish);
 }
 
-// A row of it. What changes evenly is reckoned on from the row's first pixel; `way` leads from there to four others.
-class Facet::Row {
- public:
-  // start: where the triangle begins, x: where it is painted from.
-  Row(const Facet& facet, const Finish& finish, int start, int x, int row)
-      : _facet(&facet), _finish(&finish), _start(start), _x(x), _row(row), _depth(line(Depth)) {}
-
-  [[nodiscard]] FourNumbers depthAt(FourNumbers way) const { return _depth.at(way); }
-
-  [[nodiscard]] FourPixels coloursAt(FourNumbers way) {
-    if (!std::exchange(_ready, true)) prepare();
-    const FourNumbers distance = _facet->_plain && !_finish->picture ? FourNumbers{} + 1 : 1 / _nearness.at(way);
-    const auto tone = [&](const Line& line) {
-      return _facet->_plain ? line.start : most(line.at(way) * distance, FourNumbers{});
-    };
-    const FourNumbers red = tone(_tones[0]);
-    const FourNumbers green = tone(_tones[1]);
-    const FourNumbers blue = tone(_tones[2]);
-    if (!_finish->picture) return plainColours(red, green, blue, _finish->alpha);
-    const FourPixels own = pixelsOf(levelAt(way[0]), _across.at(way) * distance, _down.at(way) * distance);
-    return lit(own, red, green, blue, _finish->alpha);
-  }
-
- private:
-  struct Line {
-    [[nodiscard]] FourNumbers at(FourNumbers way) const { return start + step * way; }
-    FourNumbers start;
-    FourNumbers step;
-  };
-  [[nodiscard]] Line line(Value value) const {
-    const Plane& plane = _facet->_values[value];
-    return {FourNumbers{} + plane.at(_x, _row), FourNumbers{} + plane.across};
-  }
-  // Most rows are hidden.
-  void prepare() {
-    _nearness = line(Nearness);
-    _tones = {line(Red), line(Green), line(Blue)};
-    _across = line(Across);
-    _down = line(Down);
-  }
-  // How far away a picture is changes slowly. It is looked up at the same places whatever part of the row is painted.
-  const Texture::Level& levelAt(float way) {
-    constexpr int LONG = 32;
-    const int stretch = (_x + static_cast<int>(way)) / LONG;
-    if (std::exchange(_stretch, stretch) != stretch) {
-      _level = &_facet->levelAt(std::max(stretch * LONG, _start), _row, *_finish->picture);
-    }
-    return *_level;
-  }
-
-  const Facet* _facet;
-  const Finish* _finish;
-  int _start;
-  int _x;
-  int _row;
-  Line _depth;
-  bool _ready = false;
-  Line _nearness;
-  std::array<Line, 3> _tones;
-  Line _across;
-  Line _down;
-  const Texture::Level* _level = nullptr;
-  int _stretch = -1;
-};
-
 void Facet::paintRow(const Rows& rows, int row, const Finish& finish) const {
   const int longEnd = _longSide.firstPixel(row);
   const int shortEnd = _shortSides[row < _bend ? 0 : 1].firstPixel(row);
@@ -221,29 +232,52 @@ void Facet::paintRow(const Rows& rows, int row, const Finish& finish) const {
   const int begin = std::max(start, rows.left);
   if (begin >= end) return;
 
-  float* const depths = rows.depthsOf(row);
-  std::uint32_t* const pixels = rows.picture->row(row);
-  Row values(*this, finish, start, begin, row);
-  const FourNumbers length = FourNumbers{} + static_cast<float>(end - begin);
-  FourNumbers way = {0, 1, 2, 3};
-  for (int x = begin; x < end; x += STEP, way += STEP) {
-    const FourNumbers depth = values.depthAt(way);
-    FourNumbers last;
-    std::memcpy(&last, depths + x, sizeof last);
-    const Integers seen = (depth < last) & (way < length);
-    const auto halves = readAs<std::array<std::uint64_t, 2>>(seen);
-    if ((halves[0] | halves[1]) == 0) continue;
+  const auto line = [&](Value value) {
+    const Plane& plane = _values[value];
+    return Line{FourNumbers{} + plane.at(begin, row), FourNumbers{} + plane.across};
+  };
+  Stretch stretch(rows, row, begin, end, line(Depth));
+  if (!stretch.begin()) return;
 
-    FourPixels colours = values.coloursAt(way);
-    FourPixels before = {};
-    readPixels(before, pixels + x, rows.right - x);
-    if (finish.clear) {
-      colours = over(colours, before);
-    } else {
-      const FourNumbers nearest = seen ? depth : last;
-      std::memcpy(depths + x, &nearest, sizeof nearest);
+  const Line nearness = line(Nearness);
+  const Line red = line(Red);
+  const Line green = line(Green);
+  const Line blue = line(Blue);
+  const float alpha = finish.alpha;
+  if (!finish.picture) {
+    if (_plain) {
+      const FourPixels colour = plainColours(red.start, green.start, blue.start, alpha);
+      return stretch.paint(finish.clear, [colour](FourNumbers) { return colour; });
     }
-    writePixels(pixels + x, seen ? colours : before, rows.right - x);
+    return stretch.paint(finish.clear, [=](FourNumbers way) {
+      const FourNumbers distance = 1 / nearness.at(way);
+      const auto tone = [&](const Line& part) { return most(part.at(way) * distance, FourNumbers{}); };
+      return plainColours(tone(red), tone(green), tone(blue), alpha);
+    });
+  }
+
+  // How far away a picture is changes slowly. It is looked up at the same places whatever part of the row is painted.
+  constexpr int LONG = 32;
+  const Line across = line(Across);
+  const Line down = line(Down);
+  const Texture::Level* level = nullptr;
+  int last = -1;
+  const auto paint = [&](auto tone) {
+    stretch.paint(finish.clear, [&](FourNumbers way) {
+      const int part = (begin + static_cast<int>(way[0])) / LONG;
+      if (std::exchange(last, part) != part) level = &levelAt(std::max(part * LONG, start), row, *finish.picture);
+      const FourNumbers distance = 1 / nearness.at(way);
+      const FourPixels own = pixelsOf(*level, across.at(way) * distance, down.at(way) * distance);
+      if (none(own)) return own;  // as much of the path is
+      return lit(own, tone(red, way, distance), tone(green, way, distance), tone(blue, way, distance), alpha);
+    });
+  };
+  if (_plain) {
+    paint([alpha](const Line& value, FourNumbers, FourNumbers) { return value.start * alpha; });
+  } else {
+    paint([alpha](const Line& value, FourNumbers way, FourNumbers distance) {
+      return most(value.at(way) * distance, FourNumbers{}) * alpha;
+    });
   }
 }
 

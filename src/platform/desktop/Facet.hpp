@@ -67,7 +67,6 @@ class Facet {
   enum Value : std::size_t { Depth, Nearness, Red, Green, Blue, Across, Down, VALUES };
 
   void paintRow(const Rows& rows, int row, const Finish& finish) const;
-  class Row;
   [[nodiscard]] const Texture::Level& levelAt(int x, int row, const std::vector<Texture::Level>& levels) const;
 
   int _top = 0;
