@@ -155,9 +155,11 @@ class Page {
         .reduce((sum, part) => (Math.imul(sum, 31) + part) | 0, 7).toString(16)`);
   }
 
-  // The program runs and has drawn.
-  ready() {
-    return this.until(`document.getElementById('loading')?.hidden && !!document.getElementById('stage')`);
+  // The program has drawn and goes on by itself, which it does once all letters have come.
+  async ready() {
+    await this.until(`document.getElementById('loading')?.hidden && !!document.getElementById('stage')`);
+    await this.evaluate('resources.letters.then(() => {})');
+    await this.drawn();
   }
 
   async mouse(type, x, y, held = type === 'mouseReleased' ? 0 : 1) {

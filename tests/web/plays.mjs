@@ -121,7 +121,6 @@ export async function openProgram(browser, program, {query, finger = false, pace
   const line = await Line.of(page, instead, 0.4 / pace);
   await page.send('Page.navigate', {url: `${program}/${query && `?${query}`}`});
   await page.ready();
-  await page.drawn();
   // The program's own time, which falls behind when the machine is busy.
   await page.evaluate(`{
     const frame = _pageFrame;

@@ -172,7 +172,7 @@ const tests = {
     await press('no address');
     await page.line(/^reply 0, 2048: /);
     await press('given up');
-    while (!given.length) await pause(20);
+    await repeatUntil(() => given.length);
     assert.equal(await page.evaluate(`{
       exchanges.SILENCE = 300;
       const exchange = {control: new AbortController()};
@@ -433,13 +433,18 @@ function pressOn(page) {
   return (name) => page.click(100, 40 + 48 * BUTTONS.indexOf(name));
 }
 
+const LONGEST = 600;  // seconds that a test may take
+function late() {
+  return new Promise((_, failed) => setTimeout(failed, LONGEST * 1000, new Error(`not over after ${LONGEST} seconds`)).unref());
+}
+
 let passed = 0;
 let failed = 0;
 const wanted = process.argv[2] ?? '';
 for (const [name, test] of Object.entries(tests)) {
   if (!name.includes(wanted)) continue;
   try {
-    await test();
+    await Promise.race([test(), late()]);
     ++passed;
     console.log(`ok      ${name}`);
   } catch (error) {
