@@ -1,5 +1,7 @@
 #include "pictures/NumberBars.hpp"
 
+#include <algorithm>
+
 #include "pictures/Tones.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Sprite.hpp"
@@ -11,58 +13,112 @@ using namespace barMeasures;
 
 namespace {
 
-// The first ones may lie hidden.
-Path unitCells(Point at, int hidden, int units, double inset, double height) {
-  Path cells;
-  for (int unit = hidden; unit < units; ++unit) {
-    cells.roundRect({at.x + inset, at.y + FRAME + unit * UNIT + 2, WIDTH - 2 * inset, height}, 8);
+// The same on each unit of a column.
+Path onUnits(Point at, int first, int end, const Rect& part, double corner) {
+  Path parts;
+  for (int unit = first; unit < end; ++unit) {
+    parts.roundRect({at.x + part.x, at.y + FRAME + unit * UNIT + part.y, part.width, part.height}, corner);
   }
-  return cells;
+  return parts;
+}
+
+void drawUnits(Graphics& graphics, Point at, int first, int end, const Place& place) {
+  // An edge that is filled takes half the time of a line.
+  const Rect all{FRAME, 1, WIDTH - 2 * FRAME, UNIT - 2};
+  graphics.path(onUnits(at, first, end, all, 10), fill(place.edge));
+  graphics.path(onUnits(at, first, end, all.grown(-2), 6), fill(place.face));
+  graphics.path(onUnits(at, first, end, {all.x + 4, 2, all.width - 8, 6}, 8), fill(place.light));
 }
 
 // A column of units, seen from the front.
-void drawFront(Graphics& graphics, Point at, int units, const Place& place, int hidden = 0) {
+void drawFront(Graphics& graphics, Point at, int units, const Place& place) {
   graphics.roundRect({at.x, at.y, WIDTH, units * UNIT + 2 * FRAME}, 14, fill(WHITE));
   if (units == 0) graphics.roundRect({at.x + FRAME, at.y + 2, WIDTH - 2 * FRAME, 4}, 4, fill(place.edge));
-  graphics.path(unitCells(at, hidden, units, FRAME + 1, UNIT - 4), fill(place.face).withLine(2, place.edge));
-  graphics.path(unitCells(at, hidden, units, FRAME + 4, 6), fill(place.light));
+  drawUnits(graphics, at, 0, units, place);
 }
 
-// Tens one behind the other: the front one whole, of the others the left side and the top, each a stripe of its own.
-void drawTens(Graphics& graphics, Point at, int tens, const Place& place, int hidden = 0, bool sidesSeen = true) {
-  constexpr double LINE = 1.8;
+// From the first of so many tens to the front one.
+Point depthOf(int tens) { return NEXT_TEN * (tens - 1); }
+
+// All that tens one behind the other hide, and the white between them; hundreds of them lie one over the other.
+Path backOf(int hundreds, int tens) {
+  const Point depth = depthOf(tens);
+  const Point step = depth * (NEXT_HUNDRED.y / depth.y);  // along a slope, to where the next hundred begins
+  Path back;
+  back.moveTo(0, 0);
+  for (int hundred = 0; hundred < hundreds; ++hundred) {
+    const Point corner = NEXT_HUNDRED * hundred + Point{WIDTH, 0};
+    const Point end = corner + (hundred + 1 < hundreds ? step : depth);
+    back.lineTo(corner.x, corner.y).lineTo(end.x, end.y);
+  }
+  for (int hundred = hundreds - 1; hundred >= 0; --hundred) {
+    const Point foot = NEXT_HUNDRED * hundred + depth + Point{0, TEN_HEIGHT};
+    if (hundred + 1 == hundreds) back.lineTo(foot.x + WIDTH / 2, foot.y);  // the front one has round corners
+    const Point end = foot - (hundred > 0 ? step : depth);
+    back.lineTo(foot.x, foot.y).lineTo(end.x, end.y);
+  }
+  return back.close();
+}
+
+constexpr double LINE = 1.8;  // of white, between the tens
+
+// The left sides of all tens but the front one.
+void drawSides(Graphics& graphics, Point at, int tens, const Place& place) {
   Path sides;
-  Path tops;
   for (int ten = 0; ten + 1 < tens; ++ten) {
     const Point from = at + NEXT_TEN * ten;
     const Point to = from + NEXT_TEN;
     sides.moveTo(from.x + LINE, from.y + LINE).lineTo(to.x, to.y).lineTo(to.x, to.y + TEN_HEIGHT - LINE);
     sides.lineTo(from.x + LINE, from.y + TEN_HEIGHT - LINE).close();
-    tops.moveTo(from.x + LINE, from.y + LINE).lineTo(from.x + WIDTH - LINE, from.y + LINE);
-    tops.lineTo(to.x + WIDTH - LINE, to.y).lineTo(to.x, to.y).close();
   }
-  const Point front = at + NEXT_TEN * (tens - 1);
-  Path back;
-  back.moveTo(at.x, at.y)
-      .lineTo(at.x + WIDTH, at.y)
-      .lineTo(front.x + WIDTH, front.y)
-      .lineTo(front.x + WIDTH / 2, front.y + TEN_HEIGHT);
-  back.lineTo(front.x, front.y + TEN_HEIGHT).lineTo(at.x, at.y + TEN_HEIGHT).close();
-  if (tens > 1) {
-    graphics.path(back, fill(WHITE));
-    if (sidesSeen) graphics.path(sides, fill(place.face));
-    graphics.path(tops, fill(place.light));
-  }
-  drawFront(graphics, front, 10, place, hidden);
+  graphics.path(sides, fill(place.face));
 }
 
-// Of all but the front one, only what is not hidden; of a thousand behind another, hardly more than its left side.
+// Their tops, as far as they are seen.
+void drawTops(Graphics& graphics, Point at, int tens, const Place& place, double end) {
+  Path tops;
+  for (int ten = 0; ten + 1 < tens; ++ten) {
+    const Point from = at + NEXT_TEN * ten;
+    const Point to = from + NEXT_TEN;
+    tops.moveTo(from.x + LINE, from.y + LINE).lineTo(std::min(from.x + WIDTH - LINE, end), from.y + LINE);
+    tops.lineTo(std::min(to.x + WIDTH - LINE, end), to.y).lineTo(to.x, to.y).close();
+  }
+  graphics.path(tops, fill(place.light));
+}
+
+void drawTens(Graphics& graphics, int tens, const Place& place) {
+  if (tens > 1) {
+    graphics.path(backOf(1, tens), fill(WHITE));
+    drawSides(graphics, {}, tens, place);
+    drawTops(graphics, {}, tens, place, WIDTH + depthOf(tens).x);
+  }
+  drawFront(graphics, depthOf(tens), 10, place);
+}
+
+// Of the units in front, the next hundred leaves the lowest ones, and of these a corner.
+void drawCoveredUnits(Graphics& graphics, Point at, const Place& place) {
+  constexpr int HIDDEN = 8;
+  const Point depth = depthOf(10);
+  drawUnits(graphics, at + depth, HIDDEN, 10, place);
+  const Point next = at + NEXT_HUNDRED;
+  Path cover;
+  cover.moveTo(next.x, next.y + TEN_HEIGHT).lineTo(next.x + depth.x, next.y + depth.y + TEN_HEIGHT);
+  const double top = at.y + depth.y + FRAME + HIDDEN * UNIT;
+  cover.lineTo(next.x + depth.x, top).lineTo(next.x, top).close();
+  graphics.path(cover, fill(WHITE));
+}
+
+// Of a thousand behind another hardly more than its left side is seen.
 void drawHundreds(Graphics& graphics, int hundreds, const Place& place, bool behind) {
-  constexpr int HIDDEN = 8;  // units that the next hundred covers
+  graphics.path(backOf(hundreds, 10), fill(WHITE));
   for (int hundred = 0; hundred < hundreds; ++hundred) {
-    const bool covered = behind && hundred > 0;
-    const int hidden = covered ? 10 : behind || hundred + 1 < hundreds ? HIDDEN : 0;
-    drawTens(graphics, NEXT_HUNDRED * hundred, 10, place, hidden, !covered);
+    const Point at = NEXT_HUNDRED * hundred;
+    const bool last = hundred + 1 == hundreds;
+    const bool seen = !behind || hundred == 0;
+    if (!last && seen) drawCoveredUnits(graphics, at, place);
+    if (seen) drawSides(graphics, at, 10, place);
+    drawTops(graphics, at, 10, place, at.x + (last ? WIDTH + depthOf(10).x : NEXT_HUNDRED.x));
+    if (last && seen) drawFront(graphics, at + depthOf(10), 10, place);
   }
 }
 
@@ -75,7 +131,7 @@ void drawNumberBar(Sprite& picture, const std::string& value) {
   if (number < 10) {
     drawFront(graphics, {}, number, ONES);
   } else if (number < 100) {
-    drawTens(graphics, {}, number / 10, TENS);
+    drawTens(graphics, number / 10, TENS);
   } else {
     drawHundreds(graphics, number / 100, number < 1000 ? HUNDREDS : THOUSANDS, behind);
   }
