@@ -10,7 +10,7 @@ namespace om {
 namespace {
 
 constexpr int BITS = 64;
-constexpr int LEAST_PER_BIT = 4;  // as a power of two
+constexpr int LEAST_PER_BIT = 2;  // as a power of two
 // A tall shape is gone through in bands, whose numbers stay at hand in the processor.
 constexpr int BAND = 1 << 15;
 
@@ -44,6 +44,38 @@ std::uint8_t toByte(float cover) {
       __builtin_bit_cast(std::uint32_t, std::min(std::abs(cover), 1.0F) * 255.99F - 0.5F + BITS_BEGIN));
 }
 
+template <class Take>
+void forEachLine(const Outline& outline, const Take& take) {
+  for (const auto& part : outline.parts) {
+    Point from = part.points.back();
+    for (const Point to : part.points) take(std::exchange(from, to), to);
+  }
+}
+
+// The rows of the box that differ from the one above, and where it ends. All others are crossed only by lines that go
+// straight down, and so was the one above.
+std::vector<int> differentRows(const Outline& outline, const Box& box) {
+  std::vector<char> differ(box.height());
+  const auto add = [&](double top, double bottom) {
+    const auto at = [&](double y) {
+      return differ.begin() + static_cast<int>(std::clamp<double>(y - box.top, 0, box.height()));
+    };
+    std::fill(at(top), at(bottom + 2), 1);
+  };
+  add(box.top, box.top);
+  forEachLine(outline, [&](Point from, Point to) {
+    const auto [top, bottom] = std::minmax(from.y, to.y);
+    add(top, from.x == to.x ? top : bottom);
+    add(bottom, bottom);
+  });
+  std::vector<int> rows;
+  for (int row = 0; row < box.height(); ++row) {
+    if (differ[row] != 0) rows.push_back(row);
+  }
+  rows.push_back(box.height());
+  return rows;
+}
+
 }  // namespace
 
 void Coverage::find(const Outline& outline, const Box& box, const Take& take) {
@@ -51,22 +83,22 @@ void Coverage::find(const Outline& outline, const Box& box, const Take& take) {
   if (all.empty()) return;
   const int rows = std::max(1, BAND / all.width());
   for (int top = all.top; top < all.bottom; top += rows) {
-    Coverage band({all.left, top, all.right, std::min(top + rows, all.bottom)});
-    for (const auto& part : outline.parts) {
-      Point from = part.points.back();
-      for (const Point to : part.points) band.add(std::exchange(from, to), to);
-    }
-    band.tell(take);
+    Coverage(outline, {all.left, top, all.right, std::min(top + rows, all.bottom)}).tell(take);
   }
 }
 
 // A line may end at the very edge, and then changes what comes after it.
-Coverage::Coverage(const Box& box)
+Coverage::Coverage(const Outline& outline, const Box& box)
     : _box(box),
+      _tops(differentRows(outline, box)),
       _perBit(LEAST_PER_BIT),
-      _changes(box.width() + 2, box.height()),
-      _changed(static_cast<std::size_t>(box.height())) {
+      _changes(box.width() + 2, static_cast<int>(_tops.size()) - 1),
+      _changed(_tops.size()) {
   while (_changes.width >> _perBit >= BITS) ++_perBit;
+  for (int group = 0; group < _changes.height; ++group) {
+    _groups.insert(_groups.end(), _tops[group + 1] - _tops[group], group);
+  }
+  forEachLine(outline, [this](Point from, Point to) { add(from, to); });
 }
 
 void Coverage::add(Point from, Point to) {
@@ -100,20 +132,21 @@ void Coverage::add(Point from, Point to) {
 }
 
 void Coverage::addWithin(Point from, Point to, float turn) {
-  const int last = std::min(static_cast<int>(std::ceil(to.y)), _box.height());
-  const auto topIn = [&](int row) { return std::max<double>(row, from.y); };
-  const auto bottomIn = [&](int row) { return std::min<double>(row + 1, to.y); };
+  const int first = _groups[static_cast<int>(from.y)];
+  // Of a group, the first row stands for all.
+  const auto topIn = [&](int group) { return std::max<double>(_tops[group], from.y); };
+  const auto bottomIn = [&](int group) { return std::min<double>(_tops[group] + 1, to.y); };
   if (from.x == to.x) {
     // As most lines are, and in each row the same happens.
     const int column = static_cast<int>(from.x);
     const auto beside = static_cast<float>(from.x - column);
     const std::uint64_t bits = bitOf(column) | bitOf(column + 1);
-    for (int row = static_cast<int>(from.y); row < last; ++row) {
-      const float height = turn * static_cast<float>(bottomIn(row) - topIn(row));
-      float* const changes = _changes.row(row) + column;
+    for (int group = first; _tops[group] < to.y; ++group) {
+      const float height = turn * static_cast<float>(bottomIn(group) - topIn(group));
+      float* const changes = _changes.row(group) + column;
       changes[0] += height - height * beside;
       changes[1] += height * beside;
-      _changed[row] |= bits;
+      _changed[group] |= bits;
     }
     return;
   }
@@ -121,22 +154,22 @@ void Coverage::addWithin(Point from, Point to, float turn) {
   const double least = std::min(from.x, to.x);
   const double most = std::max(from.x, to.x);
   double x = from.x;
-  for (int row = static_cast<int>(from.y); row < last; ++row) {
-    const double top = topIn(row);
-    const double bottom = bottomIn(row);
+  for (int group = first; _tops[group] < to.y; ++group) {
+    const double top = topIn(group);
+    const double bottom = bottomIn(group);
     const double next = std::clamp(from.x + (bottom - from.y) * slope, least, most);
-    addRow(row, std::min(x, next), std::max(x, next), turn * static_cast<float>(bottom - top));
+    addRow(group, std::min(x, next), std::max(x, next), turn * static_cast<float>(bottom - top));
     x = next;
   }
 }
 
 // A piece of a line within one row: the pixels to its right are covered by the height it passes through, those that it
 // crosses by the area beside it.
-void Coverage::addRow(int row, double from, double to, float height) {
+void Coverage::addRow(int group, double from, double to, float height) {
   const int first = static_cast<int>(from);
   const int last = std::max(static_cast<int>(std::ceil(to)), first + 1);
-  float* const changes = _changes.row(row);
-  for (int bit = first >> _perBit; bit <= last >> _perBit; ++bit) _changed[row] |= std::uint64_t{1} << bit;
+  float* const changes = _changes.row(group);
+  for (int bit = first >> _perBit; bit <= last >> _perBit; ++bit) _changed[group] |= std::uint64_t{1} << bit;
   if (last == first + 1) {
     const float before = height * static_cast<float>((from + to) / 2 - first);
     changes[first] += height - before;
@@ -164,22 +197,24 @@ void Coverage::tell(const Take& take) {
   const int width = _box.width();
   std::vector<float> sums(width);
   std::vector<std::uint8_t> covers(width);
-  for (int row = 0; row < _box.height(); ++row) {
-    const float* const changes = _changes.row(row);
+  for (int group = 0; group < _changes.height; ++group) {
+    const int top = _box.top + _tops[group];
+    const int bottom = _box.top + _tops[group + 1];
+    const float* const changes = _changes.row(group);
     float cover = 0;
     for (int x = 0; x < width;) {
-      const std::uint64_t ahead = _changed[row] >> (x >> _perBit);
+      const std::uint64_t ahead = _changed[group] >> (x >> _perBit);
       const int same = (ahead == 0 ? BITS : std::countr_zero(ahead)) << _perBit;
       if (same > 0) {
         const int count = std::min(same, width - x);
-        if (const std::uint8_t all = toByte(cover); all > 0) take({x + _box.left, row + _box.top, count, all});
+        if (const std::uint8_t all = toByte(cover); all > 0) take({x + _box.left, top, bottom, count, all});
         x += count;
         continue;
       }
       const int count = std::min(std::countr_one(ahead) << _perBit, width - x);
       for (int pixel = 0; pixel < count; ++pixel) sums[pixel] = cover += changes[x + pixel];
       std::transform(sums.begin(), sums.begin() + count, covers.begin(), toByte);
-      take({x + _box.left, row + _box.top, count, 0, covers.data()});
+      take({x + _box.left, top, bottom, count, 0, covers.data()});
       x += count;
     }
   }

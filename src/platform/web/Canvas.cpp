@@ -95,41 +95,46 @@ void Canvas::State::cover(const Rect& rect, const Matrix& matrix, const Coverage
   }
   const Box box = whole->common(now.clip);
   if (box.empty()) return;
-  const auto takeRow = clipped(take);
-  for (int y = box.top; y < box.bottom; ++y) takeRow({box.left, y, box.width(), 255});
+  clipped(take)({box.left, box.top, box.bottom, box.width(), 255});
 }
 
 Coverage::Take Canvas::State::clipped(const Coverage::Take& take) const {
   if (!now.mask) return take;
   return [&take, &mask = *now.mask, covers = std::vector<std::uint8_t>(now.clip.width())](const auto& span) mutable {
-    const std::uint8_t* const left = mask.at(span.x, span.y);
-    for (int pixel = 0; pixel < span.count; ++pixel) {
-      covers[pixel] = product(span.each ? span.each[pixel] : span.all, left[pixel]);
+    for (int y = span.top; y < span.bottom; ++y) {
+      const std::uint8_t* const left = mask.at(span.x, y);
+      for (int pixel = 0; pixel < span.count; ++pixel) {
+        covers[pixel] = product(span.each ? span.each[pixel] : span.all, left[pixel]);
+      }
+      take({span.x, y, y + 1, span.count, 0, covers.data()});
     }
-    take({span.x, span.y, span.count, 0, covers.data()});
   };
 }
 
 void Canvas::State::lay(const Outline& outline, const Paint& paint) {
   const auto layColours = [&](const auto& colours) {
-    cover(outline, [&](const Coverage::Span& span) { layRow(pixels(span.x, span.y), colours(span), span); });
+    cover(outline, [&](const Coverage::Span& span) {
+      for (int y = span.top; y < span.bottom; ++y) layRow(pixels(span.x, y), colours(span, y), span);
+    });
   };
   if (!paint.gradient) {
-    layColours([colour = toPixel(paint.colour, paint.alpha)](const auto&) { return colour; });
+    layColours([colour = toPixel(paint.colour, paint.alpha)](const auto&, int) { return colour; });
     return;
   }
   GradientShade shade(*paint.gradient, paint.alpha, now.matrix);
   if (shade.goesDown()) {
-    layColours([&](const auto& span) { return shade.colourOfRow(span.y); });
+    layColours([&](const auto&, int y) { return shade.colourOfRow(y); });
   } else {
-    layColours([&](const auto& span) { return shade.row(span.x, span.y, span.count); });
+    layColours([&](const auto& span, int y) { return shade.row(span.x, y, span.count); });
   }
 }
 
 void Canvas::State::lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha) {
   const auto part = static_cast<std::uint8_t>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255));
   cover(rect, matrix, [&](const Coverage::Span& span) {
-    layRow(pixels(span.x, span.y), shade.row(span.x, span.y, span.count), span, part);
+    for (int y = span.top; y < span.bottom; ++y) {
+      layRow(pixels(span.x, y), shade.row(span.x, y, span.count), span, part);
+    }
   });
 }
 
@@ -171,8 +176,10 @@ void Canvas::clip(const Rect& rect) {
   }
   const auto made = std::make_shared<Mask>(Mask{box, {box.width(), box.height()}});
   _state->cover({Path().rect(rect), matrix}, [&](const Coverage::Span& span) {
-    std::uint8_t* const to = made->covers.row(span.y - box.top) + span.x - box.left;
-    span.each ? std::copy_n(span.each, span.count, to) : std::fill_n(to, span.count, span.all);
+    for (int y = span.top; y < span.bottom; ++y) {
+      std::uint8_t* const to = made->covers.row(y - box.top) + span.x - box.left;
+      span.each ? std::copy_n(span.each, span.count, to) : std::fill_n(to, span.count, span.all);
+    }
   });
   clip = box;
   mask = made;
@@ -180,8 +187,9 @@ void Canvas::clip(const Rect& rect) {
 
 void Canvas::clear(const Rect& rect) {
   if (flat(_state->now.matrix)) return;
-  _state->cover(rect, _state->now.matrix,
-                [&](const Coverage::Span& span) { clearRow(_state->pixels(span.x, span.y), span); });
+  _state->cover(rect, _state->now.matrix, [&](const Coverage::Span& span) {
+    for (int y = span.top; y < span.bottom; ++y) clearRow(_state->pixels(span.x, y), span);
+  });
 }
 
 void Canvas::fill(const Path& path, const Paint& paint) {

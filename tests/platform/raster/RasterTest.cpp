@@ -75,8 +75,10 @@ TEST(RasterTest, CoversWhatTheDesktopFillsAndStrokes) {
     }
     std::vector<std::uint32_t> found(wanted.pixels().size());
     Coverage::find(outline, ALL, [&](const Coverage::Span& span) {
-      for (int pixel = 0; pixel < span.count; ++pixel) {
-        found[span.y * SIDE + span.x + pixel] = (span.each ? span.each[pixel] : span.all) * 0x1000000U;
+      for (int y = span.top; y < span.bottom; ++y) {
+        for (int pixel = 0; pixel < span.count; ++pixel) {
+          found[y * SIDE + span.x + pixel] = (span.each ? span.each[pixel] : span.all) * 0x1000000U;
+        }
       }
     });
     expectSame(found, wanted.pixels(), 64);
@@ -95,7 +97,8 @@ TEST(RasterTest, WhatIsNowhereCoversNothing) {
 TEST(RasterTest, ALineThatTurnsStraightBackEndsRound) {
   const Outline line(Path().moveTo(60, 20).lineTo(60, 80).lineTo(60, 40), {});
   int rows = 0;
-  Coverage::find(stroked(line, Pen{24}, 1), {60, 0, 61, SIDE}, [&](const Coverage::Span&) { ++rows; });
+  Coverage::find(stroked(line, Pen{24}, 1), {60, 0, 61, SIDE},
+                 [&](const Coverage::Span& span) { rows += span.bottom - span.top; });
   EXPECT_EQ(rows, 12 + 60 + 12);
 }
 
