@@ -61,7 +61,7 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     window.show();
     window.setCursor(stage.wantsHandCursor(), stage.pointerHidden());
 
-    double wait = stage.restless() ? 0 : platform.clock().untilNext();
+    double wait = stage.restless() && !window.hidden() ? 0 : platform.clock().untilNext();
     if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - host.time());
     if (http.busy()) wait = wait < 0 ? NETWORK_WAIT : std::min(wait, NETWORK_WAIT);
     events.handle(wait);

@@ -13,6 +13,9 @@ namespace {
 constexpr unsigned STEADY = 8;
 constexpr double VERY_MUCH = 3000;
 
+// So many microseconds of work are done ahead in a turn, or a single drawing that costs more.
+constexpr double AHEAD = 500;
+
 bool upright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0; }
 
 // Windows end on whole pixels, so that neighbours meet without a seam.
@@ -100,7 +103,7 @@ void Renderer::Painter::draw(const Target& target, Shown& shown, Sprite& sprite,
 }
 
 void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
-  if (shown.look && (!shown.look->filters.empty() || shown.look->colours != Recolouring{})) {
+  if (shown.hasEffects()) {
     drawWithEffects(target, shown, sprite, place);
     return;
   }
@@ -219,8 +222,6 @@ bool Renderer::Painter::coversInside(const Rect& part, const Shown& shown, const
 // The last child that covers all there; their number if none does.
 std::size_t Renderer::Painter::topCover(const Rect& part, const Shown& shown, const Sprite& sprite,
                                         const Matrix& place) {
-  constexpr double WORTH_SEARCHING = 20000;  // pixels
-  if (part.width * part.height < WORTH_SEARCHING) return shown.children.size();
   for (std::size_t index = shown.children.size(); index > 0; --index) {
     if (covers(part, shown.children[index - 1], *sprite._children[index - 1], place)) return index - 1;
   }
@@ -249,8 +250,8 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     shown.redrawnAt = _time;
     kept = nullptr;
   }
-  const bool worth = target.keeps && shown.redrawnAt != _time && (fits(pixels) || shown.children.empty()) &&
-                     inSight(pixels, target.part) && shown.drawingCost > 2 * copyCost(pixels.width * pixels.height);
+  const bool worth = target.keeps && (fits(pixels) || shown.children.empty()) && inSight(pixels, target.part) &&
+                     worthKeeping(shown, pixels);
   if (!kept && !worth) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {
@@ -263,11 +264,58 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     }
     return;
   }
+  const Kept& own = keepOwn(target, shown, sprite, place);
+  target.canvas.setTransform(*own.wayTo(place));
+  target.canvas.draw(*own.image, own.target, {}, alpha);
+}
+
+// Whether what the object draws itself is much quicker from a bitmap, which also takes memory.
+bool Renderer::Painter::worthKeeping(const Shown& shown, const Rect& pixels) const {
+  return shown.redrawnAt != _time && shown.drawingCost > 3 * copyCost(pixels.width * pixels.height);
+}
+
+const Kept& Renderer::Painter::keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& slot = shown.keep().drawing;
-  keep(slot, target, place, pixels, target.size,
+  keep(slot, target, place, place.map(shown.drawing).grown(1), target.size,
        [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
-  target.canvas.setTransform(*slot->wayTo(place));
-  target.canvas.draw(*slot->image, slot->target, {}, alpha);
+  return *slot;
+}
+
+bool Renderer::Painter::prepare(Shown& shown, Sprite& sprite, const Matrix& place) {
+  Image nowhere(1, 1);
+  Canvas canvas(nowhere);
+  return prepareIn({nowhere, canvas, nowhere.bounds(), nowhere.bounds()}, shown, sprite, place);
+}
+
+bool Renderer::Painter::prepareIn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  if (shown.hasEffects()) return true;  // it is kept as a whole
+  const Rect pixels = place.map(shown.drawing).grown(1);
+  if (fits(pixels) && worthKeeping(shown, pixels)) {
+    auto& slot = shown.keep().drawing;
+    if (slot && !slot->wayTo(place)) {
+      _memory.used -= slot->bytes();
+      slot.reset();
+    }
+    if (slot) {
+      slot->usedAt = _time;
+    } else if (hasRoom(pixels)) {
+      if (_ahead > 0 && _ahead + shown.drawingCost > AHEAD) return false;
+      _ahead += shown.drawingCost;
+      keepOwn(target, shown, sprite, place);
+    }
+  }
+  for (std::size_t index = 0; index < shown.children.size(); ++index) {
+    Shown& child = shown.children[index];
+    if (!child.hidden() && !prepareIn(target, child, *sprite._children[index], child.placeIn(place))) return false;
+  }
+  return true;
+}
+
+// What is made ahead leaves some for what must be drawn at once.
+bool Renderer::Painter::hasRoom(const Rect& pixels) const {
+  constexpr double FILLED = 0.8;
+  return static_cast<double>(_memory.used) + pixels.width * pixels.height * 4 <
+         FILLED * static_cast<double>(_memory.limit);
 }
 
 // When that is all the object draws, and its own opacity makes a layer of it.

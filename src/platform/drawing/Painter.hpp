@@ -19,6 +19,9 @@ class Renderer::Painter {
 
   // Everything in the object, as far as it lies in those parts of the image.
   void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place);
+  // Makes some of the bitmaps that the object's parts will want when they are next drawn, in sight or not. Whether it
+  // has gone through all.
+  bool prepare(Shown& shown, Sprite& sprite, const Matrix& place);
 
  private:
   struct Target {
@@ -38,6 +41,10 @@ class Renderer::Painter {
   static std::size_t topCover(const Rect& part, const Shown& shown, const Sprite& sprite, const Matrix& place);
   void drawInside(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   void drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha);
+  [[nodiscard]] bool worthKeeping(const Shown& shown, const Rect& pixels) const;
+  const Kept& keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  bool prepareIn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
+  [[nodiscard]] bool hasRoom(const Rect& pixels) const;
   static const Graphics::Shape* singleShape(const Sprite& sprite);
   static void paintOwn(Canvas& canvas, const Shown& shown, Sprite& sprite, const Matrix& place);
   static void paintStretched(Canvas& canvas, Sprite& sprite, const Matrix& place, const NineSlice& slice);
@@ -54,6 +61,7 @@ class Renderer::Painter {
   Memory& _memory;
   double _scale;
   unsigned _time;
+  double _ahead = 0;  // microseconds spent on what is not drawn yet
 };
 
 }  // namespace om

@@ -1,6 +1,7 @@
 #include "platform/drawing/Renderer.hpp"
 
 #include <cmath>
+#include <numeric>
 
 #include "platform/display/Stage.hpp"
 #include "platform/display/StageFit.hpp"
@@ -10,6 +11,16 @@
 namespace om {
 
 namespace {
+
+constexpr unsigned OFTEN = 64;  // drawings
+
+// Something small may move all the time: a drawing of so little is as good as none.
+bool isLittle(const std::vector<Rect>& places, const Rect& window) {
+  constexpr double LITTLE = 0.04;
+  const double pixels = std::accumulate(places.begin(), places.end(), 0.0,
+                                        [](double sum, const Rect& place) { return sum + place.width * place.height; });
+  return pixels < LITTLE * window.width * window.height;
+}
 
 // That are covered in full.
 Rect wholePixelsIn(const Rect& rect) {
@@ -43,14 +54,17 @@ struct Renderer::State {
   Rect window;
   Painter::Memory memory;
   unsigned time = 0;
+  unsigned preparedAt = 0;  // when all had its bitmaps
 
   void sweep();
+  void prepare(Stage& object, const Matrix& place) {
+    if (Painter(memory, place.a, time).prepare(*stage, object, place)) preparedAt = time;
+  }
 };
 
 // Throws away what has not been used for a while, and for less when there is too much.
 void Renderer::State::sweep() {
-  constexpr unsigned OFTEN = 64;
-  constexpr unsigned LONG = 600;
+  constexpr unsigned LONG = 256;
   if (time % OFTEN != 0 && memory.used <= memory.limit) return;
   for (unsigned unused = LONG; unused > 0; unused /= 4) {
     memory.used = stage->sweep(time > unused ? time - unused : 0);
@@ -63,19 +77,20 @@ Renderer::Renderer() : _state(std::make_unique<State>()) {}
 Renderer::~Renderer() = default;
 
 std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
-  auto& [shown, size, memory, time] = *_state;
+  auto& [shown, size, memory, time, preparedAt] = *_state;
   const Rect all = window.bounds();
+  const Matrix place = stageToWindow(all.width, all.height);
   const bool fresh = !shown || !shown->isOf(stage) || size != all;
   if (fresh) {
-    constexpr std::size_t WINDOWS = 3;  // that the bitmaps may take together
+    constexpr std::size_t WINDOWS = 4;  // that the bitmaps may take together
     shown.emplace(stage);
     size = all;
     memory = {static_cast<std::size_t>(all.width * all.height) * 4 * WINDOWS, 0};
   } else if (shown->revision == stage._revision && !shown->restless) {
+    if (preparedAt != time) _state->prepare(stage, place);
     return {};
   }
   ++time;
-  const Matrix place = stageToWindow(all.width, all.height);
   const Rect seen = wholePixelsIn(place.map(Stage::WIDE)).common(all);
   ChangedArea changes(seen);
   if (fresh) {
@@ -85,6 +100,7 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   Tracker(changes, place.a, time).followTop(*shown, stage, place);
   Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place);
   _state->sweep();
+  if (time - preparedAt >= OFTEN && isLittle(changes.places(), all)) _state->prepare(stage, place);
   const Rect changed = around(changes.places());
   const bool reachesEdge = changed != changed.common(seen.grown(-1));
   if (seen == all || !reachesEdge) return changes.places();
@@ -92,7 +108,9 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   return {all};
 }
 
-bool Renderer::restless() const { return _state->stage && _state->stage->restless; }
+bool Renderer::restless() const {
+  return _state->stage && (_state->stage->restless || _state->preparedAt != _state->time);
+}
 
 Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, bool transparent) {
   auto image =

@@ -16,7 +16,7 @@ class Renderer {
 
   // Brings the picture of the window up to date; the places drawn anew, in pixels.
   std::vector<Rect> draw(Stage& stage, Image& window);
-  // Something has stopped moving, and is yet to be drawn as it should be.
+  // Something has stopped moving, and is yet to be drawn as it should be; or bitmaps are yet to be made ahead.
   [[nodiscard]] bool restless() const;
 
   // One object with all that is in it, unclipped, as it is without its own place, scale, alpha and filters.

@@ -48,6 +48,7 @@ struct Renderer::Shown {
 
   [[nodiscard]] bool isOf(const Sprite& object) const { return sprite == &object && !life.expired(); }
   [[nodiscard]] bool hidden() const { return alpha <= 0; }
+  [[nodiscard]] bool hasEffects() const { return look && (!look->filters.empty() || look->colours != Recolouring{}); }
   [[nodiscard]] bool offPlace() const { return stretched || shift != Point{}; }
   // From its own space to pixels, given the same of its container.
   [[nodiscard]] Matrix placeIn(const Matrix& container) const;

@@ -36,13 +36,16 @@ double contentCost(const Rect& bounds, double scale) { return 30 + area(bounds, 
 
 }  // namespace
 
-void Renderer::Tracker::mark(Rect pixels, const Place& place) {
-  if (place.marked || pixels.empty()) return;
-  for (const Place* at = &place; at; at = at->container) {
+Rect Renderer::Tracker::seen(Rect pixels, const Place& place) {
+  for (const Place* at = &place; at && !pixels.empty(); at = at->container) {
     pixels = pixels.grown(at->reach);
     if (at->window) pixels = pixels.common(*at->window);
   }
-  _changes.add(pixels);
+  return pixels;
+}
+
+void Renderer::Tracker::mark(const Rect& pixels, const Place& place) {
+  if (!place.marked) _changes.add(seen(pixels, place));
 }
 
 void Renderer::Tracker::followTop(Shown& shown, const Sprite& sprite, const Matrix& place) {
@@ -85,7 +88,7 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
 // Puts it where it belongs or, while it moves, where its bitmaps fit. Whether it has come to rest.
 bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Place& container) {
   const bool still = shown.matrix == matrix && !container.reshaped;
-  if (still && shown.offPlace() && !settle(shown)) return false;
+  if (still && shown.offPlace() && !settle(shown, container)) return false;
   const bool wasOff = shown.offPlace();
   const Point off = std::exchange(shown.shift, {});
   const Matrix before = std::exchange(shown.matrix, matrix);
@@ -105,8 +108,10 @@ bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Place& c
 }
 
 // What comes to rest has its bitmaps drawn anew: one object at each drawing, lest many hold it up.
-bool Renderer::Tracker::settle(Shown& shown) {
-  if (shown.bitmaps) return !std::exchange(_settled, true);
+bool Renderer::Tracker::settle(Shown& shown, const Place& container) {
+  if (shown.bitmaps && !seen(shown.coverIn(container.matrix), container).empty()) {
+    return !std::exchange(_settled, true);
+  }
   for (Shown& child : shown.children) child.shift = child.shift + shown.shift;
   shown.restless = shown.restless || !shown.children.empty();
   return true;

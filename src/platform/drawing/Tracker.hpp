@@ -27,13 +27,14 @@ class Renderer::Tracker {
 
   void follow(Shown& shown, const Sprite& sprite, const Place& container);
   bool place(Shown& shown, const Matrix& matrix, const Place& container);
-  bool settle(Shown& shown);
+  bool settle(Shown& shown, const Place& container);
   static void takeLook(Shown& shown, const Sprite::Look& look);
   [[nodiscard]] double ownReach(const Sprite::Look& look) const;
   void followInside(Shown& shown, const Sprite& sprite, const Place& place);
   void followDrawing(Shown& shown, const Sprite& sprite, const Place& place);
   void matchChildren(Shown& shown, const Sprite& sprite, const Place& place);
-  void mark(Rect pixels, const Place& place);
+  static Rect seen(Rect pixels, const Place& place);
+  void mark(const Rect& pixels, const Place& place);
 
   ChangedArea& _changes;
   double _scale;

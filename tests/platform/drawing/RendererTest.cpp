@@ -196,6 +196,47 @@ TEST_F(RendererTest, ShowsWhatIsNotQuiteCovered) {
   EXPECT_EQ(at(1010, 765), 0xFF0000FF);
 }
 
+// Tells how often it was drawn from its paths.
+class CountedBar : public Sprite {
+ public:
+  static constexpr Rect BOX{0, 0, 60, 200};
+  [[nodiscard]] Rect contentBounds() const override { return BOX; }
+  void drawContent(Canvas& canvas) override {
+    ++drawn;
+    canvas.fill(Path().roundRect(BOX, 20), {0x205780});
+  }
+  static inline int drawn = 0;
+};
+
+TEST_F(RendererTest, WhatSlidesIntoSightWasDrawnAtRest) {
+  const auto pulsing = addBox({500, 600, 50, 50});
+  const auto row = stage.add(make<Sprite>());
+  row->setWindow(Rect{100, 100, 800, 300});
+  for (int index = 0; index < 40; ++index) row->add(make<CountedBar>())->setPosition(index * 70.3, 100);
+  const auto rest = [&] {
+    int turns = 0;
+    for (draw(); stage.restless() && turns < 100; ++turns) draw();
+    EXPECT_LT(turns, 100) << "there is an end to it";
+  };
+  const auto pulse = [&] {
+    for (int turn = 0; turn < 200; ++turn) {
+      pulsing->setAlpha(turn % 2 == 0 ? 0.5 : 1);
+      draw();
+    }
+  };
+  for (const std::function<void()>& wait : {std::function<void()>(rest), std::function<void()>(pulse)}) {
+    wait();
+    const int drawn = CountedBar::drawn;
+    for (int step = 0; step < 50; ++step) {
+      row->setX(row->x() - 20.73);
+      draw();
+    }
+    EXPECT_EQ(CountedBar::drawn, drawn);
+  }
+  rest();
+  expectSameAsAnew();
+}
+
 // What is parked far away, endless or without extent costs nothing and spoils nothing.
 TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
   const auto box = addBox({100, 100, 50, 50});
