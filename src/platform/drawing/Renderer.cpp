@@ -64,7 +64,7 @@ struct Renderer::State {
 
 // Throws away what has not been used for a while, and for less when there is too much.
 void Renderer::State::sweep() {
-  constexpr unsigned LONG = 256;
+  constexpr unsigned LONG = 360;
   if (time % OFTEN != 0 && memory.used <= memory.limit) return;
   for (unsigned unused = LONG; unused > 0; unused /= 4) {
     memory.used = stage->sweep(time > unused ? time - unused : 0);
