@@ -40,7 +40,7 @@ void drawFront(Graphics& graphics, Point at, int units, const Place& place) {
 // From the first of so many tens to the front one.
 Point depthOf(int tens) { return NEXT_TEN * (tens - 1); }
 
-// All that tens one behind the other hide, and the white between them; hundreds of them lie one over the other.
+// The white beneath tens that stand one behind the other, and beneath hundreds that stand so beside each other.
 Path backOf(int hundreds, int tens) {
   const Point depth = depthOf(tens);
   const Point step = depth * (NEXT_HUNDRED.y / depth.y);  // along a slope, to where the next hundred begins

@@ -307,7 +307,6 @@ const tests = {
     const page = await browser.open(program, {newUser: true});
     const begin = async (account) => {
       await page.ready();
-      await page.drawn();
       await pause(4000);
       await page.click(512, account ? 273 : 337);  // the account is remembered
       for (const word of [account, 'sam', 'sprint'].filter(Boolean)) {

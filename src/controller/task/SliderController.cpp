@@ -100,6 +100,7 @@ void SliderController::addRow() {
   for (const auto& value : TaskModel::sliderContents) {
     const std::string label = placeLabel(value);
     const auto known = [&](const auto& tab) { return tab.label == label; };
+    // The tray stops there: on whole pixels nothing in it is drawn anew.
     if (!label.empty() && std::none_of(tabs.begin(), tabs.end(), known)) tabs.push_back({label, std::round(x)});
     x += addValue(value, x) + _layout.spacing;
   }

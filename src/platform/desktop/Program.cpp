@@ -61,6 +61,7 @@ int runProgram(const std::vector<std::string>& arguments, const std::function<vo
     window.show();
     window.setCursor(stage.wantsHandCursor(), stage.pointerHidden());
 
+    // A hidden window is not drawn: nothing in it would come to rest.
     double wait = stage.restless() && !window.hidden() ? 0 : platform.clock().untilNext();
     if (wait >= 0) wait = std::max(wait, last + Clock::FRAME - host.time());
     if (http.busy()) wait = wait < 0 ? NETWORK_WAIT : std::min(wait, NETWORK_WAIT);

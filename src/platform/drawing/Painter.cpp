@@ -241,7 +241,7 @@ void Renderer::Painter::drawInside(const Target& target, Shown& shown, Sprite& s
 
 void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha) {
   if (shown.drawing.empty()) return;
-  const Rect pixels = place.map(shown.drawing).grown(1);
+  const Rect pixels = shown.drawingAt(place);
   if (!pixels.overlaps(target.part)) return;
   auto* kept = shown.bitmaps && shown.bitmaps->drawing ? &*shown.bitmaps->drawing : nullptr;
   if (kept && !kept->wayTo(place)) {
@@ -276,7 +276,7 @@ bool Renderer::Painter::worthKeeping(const Shown& shown, const Rect& pixels) con
 
 const Kept& Renderer::Painter::keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& slot = shown.keep().drawing;
-  keep(slot, target, place, place.map(shown.drawing).grown(1), target.size,
+  keep(slot, target, place, shown.drawingAt(place), target.size,
        [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
   return *slot;
 }
@@ -289,7 +289,7 @@ bool Renderer::Painter::prepare(Shown& shown, Sprite& sprite, const Matrix& plac
 
 bool Renderer::Painter::prepareIn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   if (shown.hasEffects()) return true;  // it is kept as a whole
-  const Rect pixels = place.map(shown.drawing).grown(1);
+  const Rect pixels = shown.drawingAt(place);
   if (fits(pixels) && worthKeeping(shown, pixels)) {
     auto& slot = shown.keep().drawing;
     if (slot && !slot->wayTo(place)) {

@@ -54,6 +54,8 @@ struct Renderer::Shown {
   [[nodiscard]] Matrix placeIn(const Matrix& container) const;
   // The pixels that it can reach.
   [[nodiscard]] Rect coverIn(const Matrix& container) const;
+  // The pixels of what it draws itself.
+  [[nodiscard]] Rect drawingAt(const Matrix& place) const { return place.map(drawing).grown(1); }
   // The pixels of what is in it, its own filters and window left out.
   [[nodiscard]] Rect insideAt(const Matrix& place) const;
   // The way of the bitmap with all that is in it; nothing when there is none that fits.
