@@ -15,7 +15,7 @@ set(OTHER_MACHINE desktop)
 include(cmake/Parts.cmake)
 target_include_directories(platform SYSTEM PUBLIC ${LIBRARIES})
 target_compile_definitions(platform PUBLIC RESOURCES_FOLDER="")
-target_compile_options(platform PRIVATE -msimd128)  # lays four pixels at once
+target_compile_options(platform PRIVATE -msimd128 -mbulk-memory)  # lays four pixels at once, and copies rows
 
 # They are most of what is sent, and the platform does what takes time.
 foreach(part application assessments)

@@ -18,7 +18,9 @@ Ref<Image> scenePicture(const Ref<Scene>& scene, int width, int height) {
 }
 
 Ref<Image> wholePicture(Stage& stage, const Ref<Image>& window) {
-  stage.draw(*window);
+  do {
+    stage.draw(*window);
+  } while (stage.restless());  // what has just moved is drawn roughly at first
   auto picture = scenePicture(stage.scene(), window->width(), window->height());
   if (!picture) return window;
   Canvas(*picture).draw(*window, picture->bounds());

@@ -20,6 +20,7 @@ class Graphics {
     [[nodiscard]] Rect bounds() const;  // with the width of the line
     // Shapes without any opacity only catch the pointer.
     [[nodiscard]] bool seen() const;
+    friend bool operator==(const Shape&, const Shape&) = default;
   };
 
   // whenChanged: told after every change, so that the sprite knows of it.

@@ -23,6 +23,7 @@ struct GradientStop {
   double at = 0;  // 0 to 1
   Colour colour = 0;
   double alpha = 1;
+  friend bool operator==(const GradientStop&, const GradientStop&) = default;
 };
 
 // A linear gradient from one point to another, in the drawing's own coordinates.
@@ -31,12 +32,14 @@ struct Gradient {
   Point to;
   std::vector<GradientStop> stops;
   bool repeats = false;
+  friend bool operator==(const Gradient&, const Gradient&) = default;
 };
 
 struct Paint {
   Colour colour = 0;
   double alpha = 1;
   std::optional<Gradient> gradient = std::nullopt;
+  friend bool operator==(const Paint&, const Paint&) = default;
 };
 
 struct Pen {
@@ -44,6 +47,7 @@ struct Pen {
   Paint paint = {};
   std::vector<double> dashes = {};  // lengths drawn and left out in turn; empty for a whole line
   bool roundEnds = true;            // round ends and joints, else flat ends and mitred joints
+  friend bool operator==(const Pen&, const Pen&) = default;
 };
 
 // How a shape is drawn: fill(0xFFFFFF, 0.4), line(2, 0x205780), fill(0xFFFFFF).withLine(2, 0x205780).
@@ -56,6 +60,7 @@ struct Style {
     style.outline = Pen{width, {colour, alpha}};
     return style;
   }
+  friend bool operator==(const Style&, const Style&) = default;
 };
 
 inline Style fill(Colour colour, double alpha = 1) { return {Paint{colour, alpha}, std::nullopt}; }

@@ -64,6 +64,8 @@ bool inSight(const Rect& pixels, const Rect& part) {
   return seen.width * seen.height >= ENOUGH * pixels.width * pixels.height;
 }
 
+double bytes(const Rect& pixels) { return pixels.width * pixels.height * 4; }
+
 Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
   const auto stretch = [&](Paint& paint) {
     if (!paint.gradient) return;
@@ -103,6 +105,7 @@ void Renderer::Painter::draw(const Target& target, Shown& shown, Sprite& sprite,
 }
 
 void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
+  if (!shown.stretched) shown.drawnAt = place;
   if (shown.hasEffects()) {
     drawWithEffects(target, shown, sprite, place);
     return;
@@ -250,9 +253,9 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     shown.redrawnAt = _time;
     kept = nullptr;
   }
-  const bool worth = target.keeps && (fits(pixels) || shown.children.empty()) && inSight(pixels, target.part) &&
-                     worthKeeping(shown, pixels);
-  if (!kept && !worth) {
+  const bool worth = worthKeeping(shown, pixels);
+  const bool stays = target.keeps && (fits(pixels) || shown.children.empty()) && inSight(pixels, target.part);
+  if (!kept && !(worth && (stays || takeAlike(shown, sprite, place)))) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {
       paintOwn(target.canvas, shown, sprite, place);
@@ -276,21 +279,37 @@ bool Renderer::Painter::worthKeeping(const Shown& shown, const Rect& pixels) con
 
 const Kept& Renderer::Painter::keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& slot = shown.keep().drawing;
+  const bool isNew = !slot && !takeAlike(shown, sprite, place);
   keep(slot, target, place, shown.drawingAt(place), target.size,
        [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
+  if (isNew) _memory.alike.add(sprite, *slot);
   return *slot;
 }
 
-bool Renderer::Painter::prepare(Shown& shown, Sprite& sprite, const Matrix& place) {
-  Image nowhere(1, 1);
-  Canvas canvas(nowhere);
-  return prepareIn({nowhere, canvas, nowhere.bounds(), nowhere.bounds()}, shown, sprite, place);
+// The bitmap of what the object is a copy of.
+bool Renderer::Painter::takeAlike(Shown& shown, const Sprite& sprite, const Matrix& place) {
+  auto alike = _memory.alike.find(sprite, place);
+  if (!alike) return false;
+  _memory.used += alike->bytes();
+  shown.keep().drawing = std::move(alike);
+  return true;
 }
 
-bool Renderer::Painter::prepareIn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
-  if (shown.hasEffects()) return true;  // it is kept as a whole
+bool Renderer::Painter::prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place) {
+  constexpr double FAR = 1e9;
+  Image nowhere(1, 1);
+  Canvas canvas(nowhere);
+  // What is in sight is more likely to move, and what must be drawn at once wants room too.
+  return prepareIn({nowhere, canvas, window, window}, 0.85, shown, sprite, place) &&
+         prepareIn({nowhere, canvas, window, window.grown(FAR)}, 0.7, shown, sprite, place);
+}
+
+// Until so much of the memory is filled.
+bool Renderer::Painter::prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite,
+                                  const Matrix& place) {
+  if (shown.hasEffects() || shown.stretched) return true;  // it is kept as a whole
   const Rect pixels = shown.drawingAt(place);
-  if (fits(pixels) && worthKeeping(shown, pixels)) {
+  if (pixels.overlaps(target.part) && fits(pixels) && worthKeeping(shown, pixels)) {
     auto& slot = shown.keep().drawing;
     if (slot && !slot->wayTo(place)) {
       _memory.used -= slot->bytes();
@@ -298,7 +317,7 @@ bool Renderer::Painter::prepareIn(const Target& target, Shown& shown, Sprite& sp
     }
     if (slot) {
       slot->usedAt = _time;
-    } else if (hasRoom(pixels)) {
+    } else if (static_cast<double>(_memory.used) + bytes(pixels) < filled * static_cast<double>(_memory.limit)) {
       if (_ahead > 0 && _ahead + shown.drawingCost > AHEAD) return false;
       _ahead += shown.drawingCost;
       keepOwn(target, shown, sprite, place);
@@ -306,16 +325,10 @@ bool Renderer::Painter::prepareIn(const Target& target, Shown& shown, Sprite& sp
   }
   for (std::size_t index = 0; index < shown.children.size(); ++index) {
     Shown& child = shown.children[index];
-    if (!child.hidden() && !prepareIn(target, child, *sprite._children[index], child.placeIn(place))) return false;
+    if (child.hidden()) continue;
+    if (!prepareIn(target, filled, child, *sprite._children[index], child.placeIn(place))) return false;
   }
   return true;
-}
-
-// What is made ahead leaves some for what must be drawn at once.
-bool Renderer::Painter::hasRoom(const Rect& pixels) const {
-  constexpr double FILLED = 0.8;
-  return static_cast<double>(_memory.used) + pixels.width * pixels.height * 4 <
-         FILLED * static_cast<double>(_memory.limit);
 }
 
 // When that is all the object draws, and its own opacity makes a layer of it.
@@ -363,7 +376,10 @@ void Renderer::Painter::paintStretched(Canvas& canvas, Sprite& sprite, const Mat
 Matrix Renderer::Painter::keepWhole(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place) {
   auto& bitmaps = shown.keep();
   if (!shown.wayOfWholeTo(place)) bitmaps.dropWhole();
-  keep(bitmaps.whole, target, place, shown.insideAt(place), target.size.grown(shown.reach),
+  // While it grows, the bitmaps of its parts fit where it began to.
+  const bool asBefore = shown.stretched && fits(shown.insideAt(shown.drawnAt)) && roughWay(shown.drawnAt, place);
+  const Matrix& from = asBefore ? shown.drawnAt : place;
+  keep(bitmaps.whole, target, from, shown.insideAt(from), target.size.grown(shown.reach),
        [&](const Target& into, const Matrix& moved) {
          drawInside(into, shown, sprite, moved);
          if (shown.look && shown.look->colours != Recolouring{}) shown.look->colours.apply(into.image);
@@ -389,7 +405,7 @@ void Renderer::Painter::keep(std::optional<Kept>& slot, const Target& target, co
 // A bitmap much larger than the window would only take room.
 bool Renderer::Painter::fits(const Rect& pixels) const {
   return std::max(pixels.width, pixels.height) < Image::LONGEST_SIDE - 2 &&
-         pixels.width * pixels.height * 4 < static_cast<double>(_memory.limit) / 3;
+         bytes(pixels) < static_cast<double>(_memory.largest);
 }
 
 }  // namespace om

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/drawing/AlikeDrawings.hpp"
 #include "platform/drawing/NineSlice.hpp"
 #include "platform/drawing/Shown.hpp"
 
@@ -8,10 +9,11 @@ namespace om {
 // Draws what the tracker has gone through, from the bitmaps kept of it where that is quicker.
 class Renderer::Painter {
  public:
-  // The bytes that bitmaps may take, and do.
   struct Memory {
-    std::size_t limit = 0;
+    std::size_t limit = 0;    // the bytes that bitmaps may take together
+    std::size_t largest = 0;  // that one may take
     std::size_t used = 0;
+    AlikeDrawings alike = {};
   };
 
   // scale: pixels to a unit of the stage. time: counts the window's drawings.
@@ -21,7 +23,7 @@ class Renderer::Painter {
   void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place);
   // Makes some of the bitmaps that the object's parts will want when they are next drawn, in sight or not. Whether it
   // has gone through all.
-  bool prepare(Shown& shown, Sprite& sprite, const Matrix& place);
+  bool prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place);
 
  private:
   struct Target {
@@ -43,8 +45,8 @@ class Renderer::Painter {
   void drawOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place, double alpha);
   [[nodiscard]] bool worthKeeping(const Shown& shown, const Rect& pixels) const;
   const Kept& keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
-  bool prepareIn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
-  [[nodiscard]] bool hasRoom(const Rect& pixels) const;
+  bool takeAlike(Shown& shown, const Sprite& sprite, const Matrix& place);
+  bool prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite, const Matrix& place);
   static const Graphics::Shape* singleShape(const Sprite& sprite);
   static void paintOwn(Canvas& canvas, const Shown& shown, Sprite& sprite, const Matrix& place);
   static void paintStretched(Canvas& canvas, Sprite& sprite, const Matrix& place, const NineSlice& slice);

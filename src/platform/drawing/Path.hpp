@@ -41,6 +41,7 @@ class Path {
   [[nodiscard]] bool passes(Point point, double within) const;  // whether a line of it comes so near
   [[nodiscard]] Path mapped(const std::function<Point(Point)>& map) const;
   [[nodiscard]] Path mapped(const Matrix& matrix) const;
+  friend bool operator==(const Path&, const Path&) = default;
 
  private:
   std::vector<Step> _steps;

@@ -12,11 +12,13 @@ namespace om {
 
 namespace {
 
-constexpr unsigned OFTEN = 64;  // drawings
+// Drawings between two looks for bitmaps that are no longer used, and for those that are yet to be made.
+constexpr unsigned SWEEPS = 64;
+constexpr unsigned PREPARES = 20;
 
 // Something small may move all the time: a drawing of so little is as good as none.
 bool isLittle(const std::vector<Rect>& places, const Rect& window) {
-  constexpr double LITTLE = 0.04;
+  constexpr double LITTLE = 0.2;
   const double pixels = std::accumulate(places.begin(), places.end(), 0.0,
                                         [](double sum, const Rect& place) { return sum + place.width * place.height; });
   return pixels < LITTLE * window.width * window.height;
@@ -58,14 +60,14 @@ struct Renderer::State {
 
   void sweep();
   void prepare(Stage& object, const Matrix& place) {
-    if (Painter(memory, place.a, time).prepare(*stage, object, place)) preparedAt = time;
+    if (Painter(memory, place.a, time).prepare(window, *stage, object, place)) preparedAt = time;
   }
 };
 
 // Throws away what has not been used for a while, and for less when there is too much.
 void Renderer::State::sweep() {
   constexpr unsigned LONG = 360;
-  if (time % OFTEN != 0 && memory.used <= memory.limit) return;
+  if (time % SWEEPS != 0 && memory.used <= memory.limit) return;
   for (unsigned unused = LONG; unused > 0; unused /= 4) {
     memory.used = stage->sweep(time > unused ? time - unused : 0);
     if (memory.used <= memory.limit) return;
@@ -82,10 +84,11 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   const Matrix place = stageToWindow(all.width, all.height);
   const bool fresh = !shown || !shown->isOf(stage) || size != all;
   if (fresh) {
-    constexpr std::size_t WINDOWS = 4;  // that the bitmaps may take together
+    constexpr std::size_t LEAST = 32 << 20;  // bytes for the bitmaps
+    const auto whole = static_cast<std::size_t>(all.width * all.height) * 4;
     shown.emplace(stage);
     size = all;
-    memory = {static_cast<std::size_t>(all.width * all.height) * 4 * WINDOWS, 0};
+    memory = {std::max(4 * whole, LEAST), whole * 4 / 3};
   } else if (shown->revision == stage._revision && !shown->restless) {
     if (preparedAt != time) _state->prepare(stage, place);
     return {};
@@ -100,7 +103,7 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   Tracker(changes, place.a, time).followTop(*shown, stage, place);
   Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place);
   _state->sweep();
-  if (time - preparedAt >= OFTEN && isLittle(changes.places(), all)) _state->prepare(stage, place);
+  if (time - preparedAt >= PREPARES && isLittle(changes.places(), all)) _state->prepare(stage, place);
   const Rect changed = around(changes.places());
   const bool reachesEdge = changed != changed.common(seen.grown(-1));
   if (seen == all || !reachesEdge) return changes.places();

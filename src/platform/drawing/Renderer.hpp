@@ -23,9 +23,10 @@ class Renderer {
   static Ref<Image> capture(Sprite& object, const Rect& part, double scale, bool transparent);
 
  private:
-  struct Shown;   // what is remembered of each object
-  class Tracker;  // finds what has changed
-  class Painter;  // draws it
+  struct Shown;         // what is remembered of each object
+  class AlikeDrawings;  // shares bitmaps of what copies draw
+  class Tracker;        // finds what has changed
+  class Painter;        // draws it
   struct State;
   std::unique_ptr<State> _state;
 };

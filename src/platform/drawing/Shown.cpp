@@ -17,12 +17,14 @@ std::optional<Matrix> Kept::wayTo(const Matrix& now) const {
   return Matrix::translation(pixels.x, pixels.y);
 }
 
-std::optional<Matrix> Kept::roughWayTo(const Matrix& now) const {
+std::optional<Matrix> Kept::roughWayTo(const Matrix& now) const { return cut ? std::nullopt : roughWay(place, now); }
+
+std::optional<Matrix> roughWay(const Matrix& from, const Matrix& to) {
   constexpr double MOST = 1.4;
-  const Matrix way = now * place.inverse();
+  const Matrix way = to * from.inverse();
   const double across = std::hypot(way.a, way.b);
   const double down = std::hypot(way.c, way.d);
-  if (cut || place.a * place.d == place.b * place.c) return std::nullopt;  // drawn at no size
+  if (from.a * from.d == from.b * from.c) return std::nullopt;  // drawn at no size
   if (std::max(across, down) > MOST || std::min(across, down) < 1 / MOST) return std::nullopt;
   return way;
 }

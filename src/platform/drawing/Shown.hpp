@@ -22,10 +22,13 @@ struct Kept {
   // The way from there to where it lies now, in whole pixels. Nothing when it must be drawn anew, as its size or its
   // place between the pixels has changed.
   [[nodiscard]] std::optional<Matrix> wayTo(const Matrix& now) const;
-  // The same for passing pictures, which may be stretched a little.
+  // The same for passing pictures.
   [[nodiscard]] std::optional<Matrix> roughWayTo(const Matrix& now) const;
   [[nodiscard]] std::size_t bytes() const { return static_cast<std::size_t>(target.width * target.height) * 4; }
 };
+
+// How a bitmap made at one place is stretched to pass another; nothing when that would be seen.
+[[nodiscard]] std::optional<Matrix> roughWay(const Matrix& from, const Matrix& to);
 
 // What the renderer remembers of an object that it has shown: how it looked, so as to tell what has changed, and the
 // bitmaps kept of it.
@@ -78,6 +81,7 @@ struct Renderer::Shown {
   // turns, its bitmap is stretched. When it comes to rest it is drawn as it should be.
   Point shift;
   bool stretched = false;
+  Matrix drawnAt;         // its last place to which it was not stretched
   bool restless = false;  // something in it is still to come to rest
 
   Rect drawing;            // around what it draws itself, in its own space

@@ -12,6 +12,9 @@ constexpr double WORTH_FITTING = 5;
 // Below so many it is drawn from them at each size while it grows, shrinks or turns.
 constexpr double WORTH_STRETCHING = 50;
 
+// So many microseconds are spent in a drawing on what comes to rest, or one object that costs more.
+constexpr double SETTLING = 400;
+
 bool sameShape(const Matrix& one, const Matrix& other) {
   return one.a == other.a && one.b == other.b && one.c == other.c && one.d == other.d;
 }
@@ -107,10 +110,13 @@ bool Renderer::Tracker::place(Shown& shown, const Matrix& matrix, const Place& c
   return false;
 }
 
-// What comes to rest has its bitmaps drawn anew: one object at each drawing, lest many hold it up.
+// What comes to rest has its bitmaps drawn anew: a few at each drawing, lest many hold it up.
 bool Renderer::Tracker::settle(Shown& shown, const Place& container) {
   if (shown.bitmaps && !seen(shown.coverIn(container.matrix), container).empty()) {
-    return !std::exchange(_settled, true);
+    const double cost = shown.drawingCost + copyCost(area(shown.inside, _scale));
+    if (_settling > 0 && _settling + cost > SETTLING) return false;
+    _settling += cost;
+    return true;
   }
   for (Shown& child : shown.children) child.shift = child.shift + shown.shift;
   shown.restless = shown.restless || !shown.children.empty();

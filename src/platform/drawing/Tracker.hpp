@@ -39,7 +39,7 @@ class Renderer::Tracker {
   ChangedArea& _changes;
   double _scale;
   unsigned _time;
-  bool _settled = false;  // something, in this drawing
+  double _settling = 0;  // estimated microseconds for what has come to rest in this drawing
 };
 
 }  // namespace om

@@ -63,13 +63,13 @@ struct Canvas::State {
     double alpha;
   };
 
-  Raster& target;
+  Image::Store& target;
   Look now;
   std::vector<Look> saved = {};
   std::vector<Group> groups = {};
 
   void lay(const Outline& outline, const Paint& paint);
-  void lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha);
+  void lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha, bool opaque = false);
   void cover(const Outline& outline, const Coverage::Take& take) const;
   void cover(const Rect& rect, const Matrix& matrix, const Coverage::Take& take) const;
   [[nodiscard]] Coverage::Take clipped(const Coverage::Take& take) const;
@@ -77,7 +77,7 @@ struct Canvas::State {
 };
 
 std::uint32_t* Canvas::State::pixels(int x, int y) {
-  if (groups.empty()) return target.row(y) + x;
+  if (groups.empty()) return target.pixels.row(y) + x;
   Group& group = groups.back();
   return group.pixels.row(y - group.place.top) + x - group.place.left;
 }
@@ -129,22 +129,29 @@ void Canvas::State::lay(const Outline& outline, const Paint& paint) {
   }
 }
 
-void Canvas::State::lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha) {
+void Canvas::State::lay(const Rect& rect, const Matrix& matrix, Shade& shade, double alpha, bool opaque) {
   const auto part = static_cast<std::uint8_t>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255));
   cover(rect, matrix, [&](const Coverage::Span& span) {
+    const bool hides = opaque && part == 255 && span.all == 255;
     for (int y = span.top; y < span.bottom; ++y) {
-      layRow(pixels(span.x, y), shade.row(span.x, y, span.count), span, part);
+      const std::uint32_t* const row = shade.row(span.x, y, span.count);
+      if (hides) {
+        std::copy_n(row, span.count, pixels(span.x, y));
+      } else {
+        layRow(pixels(span.x, y), row, span, part);
+      }
     }
   });
 }
 
 Canvas::Canvas(Image& target)
-    : _state(std::make_unique<State>(
-          State{target.store().pixels, {{}, {0, 0, target.width(), target.height()}, nullptr}})) {}
+    : _state(std::make_unique<State>(State{target.store(), {{}, {0, 0, target.width(), target.height()}, nullptr}})) {
+  _state->target.opaque.reset();
+}
 
 Canvas::Canvas(Image& target, Canvas& /*other*/) : Canvas(target) {}
 
-Canvas::~Canvas() = default;
+Canvas::~Canvas() { _state->target.opaque.reset(); }
 
 void Canvas::save() { _state->saved.push_back(_state->now); }
 
@@ -219,7 +226,7 @@ void Canvas::draw(const Image& image, const Rect& target, const Rect& part, doub
                      {static_cast<int>(pixels.left()), static_cast<int>(pixels.top()), static_cast<int>(pixels.right()),
                       static_cast<int>(pixels.bottom())},
                      place, smooth);
-  _state->lay(from, place, shade, alpha);
+  _state->lay(from, place, shade, alpha, image.store().isOpaque());
 }
 
 void Canvas::beginGroup(double alpha) {

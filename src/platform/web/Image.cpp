@@ -1,5 +1,8 @@
 #include "platform/web/Store.hpp"
 
+#include <functional>
+#include <numeric>
+
 namespace om {
 
 Image::Image(int width, int height)
@@ -15,7 +18,16 @@ std::vector<std::uint32_t> Image::pixels(int firstRow, int rows) const {
 }
 
 void Image::setPixels(const std::vector<std::uint32_t>& pixels) {
+  _store->opaque.reset();
   if (pixels.size() == _store->pixels.values.size()) _store->pixels.values = pixels;
+}
+
+bool Image::Store::isOpaque() {
+  if (!opaque) {
+    const auto& all = pixels.values;
+    opaque = std::accumulate(all.begin(), all.end(), ~0U, std::bit_and<>()) >> 24U == 255;
+  }
+  return *opaque;
 }
 
 }  // namespace om

@@ -7,6 +7,9 @@ namespace om {
 
 struct Image::Store {
   Raster pixels;
+  std::optional<bool> opaque = {};  // all of it, once that has been asked
+
+  [[nodiscard]] bool isOpaque();
 };
 
 }  // namespace om

@@ -237,6 +237,28 @@ TEST_F(RendererTest, WhatSlidesIntoSightWasDrawnAtRest) {
   expectSameAsAnew();
 }
 
+// A copy may get the bitmap of what it is a copy of, but not of what only resembles it.
+TEST_F(RendererTest, CopiesAreDrawnAsTheyAre) {
+  const auto addFlower = [&](Point at, Colour colour = 0x61A6E2, double last = 30) {
+    const auto flower = stage.add(make<Sprite>());
+    for (int leaf = 0; leaf < 40; ++leaf)
+      flower->graphics().circle({leaf * 2.5, 0}, leaf < 39 ? 30 : last, fill(colour));
+    flower->setPosition(at);
+    return flower;
+  };
+  const auto first = addFlower({100.3, 100});
+  for (draw(); stage.restless();) draw();
+  addFlower({300.3, 100});
+  addFlower({500.3, 100}, 0xFF0000);
+  addFlower({700.3, 100}, 0x61A6E2, 50);
+  addFlower({300, 300})->setScale(0.8);
+  draw();
+  // Only the copy can use the bitmap of the first one any longer.
+  for (const auto& flower : {first, addFlower({500.3, 300})}) flower->graphics().circle({0, 0}, 60, fill(0x00FF00));
+  draw();
+  expectSameAsAnew();
+}
+
 // What is parked far away, endless or without extent costs nothing and spoils nothing.
 TEST_F(RendererTest, DrawsOnDespiteStrangeObjects) {
   const auto box = addBox({100, 100, 50, 50});
