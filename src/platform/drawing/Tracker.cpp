@@ -13,7 +13,7 @@ constexpr double WORTH_FITTING = 5;
 constexpr double WORTH_STRETCHING = 50;
 
 // So many microseconds are spent in a drawing on what comes to rest, or one object that costs more.
-constexpr double SETTLING = 400;
+constexpr double SETTLING = 150;
 
 bool sameShape(const Matrix& one, const Matrix& other) {
   return one.a == other.a && one.b == other.b && one.c == other.c && one.d == other.d;
