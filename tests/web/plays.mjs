@@ -28,7 +28,7 @@ function callOf(url, body) {
 
 // Between a page and its server: answers for the sounds, and drops as many requests as it is told to.
 export class Line {
-  // instead: scripts that the page gets in place of others.
+  // instead: files that the page gets in place of others.
   static async of(page, instead = {}, soundLength = 0.4) {
     const line = new Line();
     line.#instead = Object.entries(instead);

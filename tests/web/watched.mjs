@@ -15,7 +15,7 @@ const bare = (word = '') => word.replaceAll('"', '');
 export class WatchedPage {
   static async open(browser, program, options = {}) {
     const watched = new WatchedPage();
-    const instead = {'orvanta.js': 'watched.js'};
+    const instead = {'orvanta.js': 'watched.js', 'orvanta.wasm': 'watched.wasm'};
     Object.assign(watched, await openProgram(browser, program, {query: '', ...options, instead}));
     watched.hand = options.finger ? touch : mouse;
     await watched.page.evaluate(`{

@@ -81,13 +81,13 @@ Graphics::Shape stretched(Graphics::Shape shape, const NineSlice& slice) {
 }  // namespace
 
 void Renderer::Painter::paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite,
-                              const Matrix& place) {
+                              const Matrix& place, bool keeps) {
   Canvas canvas(image);
   for (const Rect& part : parts) {
     canvas.save();
     canvas.clip(part);
     if (!coversInside(part, shown, sprite, place)) canvas.clear(part);
-    drawInside({image, canvas, image.bounds(), part, _memory.limit > 0}, shown, sprite, place);
+    drawInside({image, canvas, image.bounds(), part, keeps}, shown, sprite, place);
     canvas.restore();
   }
 }

@@ -19,8 +19,9 @@ class Renderer::Painter {
   // scale: pixels to a unit of the stage. time: counts the window's drawings.
   Painter(Memory& memory, double scale, unsigned time) : _memory(memory), _scale(scale), _time(time) {}
 
-  // Everything in the object, as far as it lies in those parts of the image.
-  void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place);
+  // Everything in the object, as far as it lies in those parts of the image. keeps: makes bitmaps for later drawings.
+  void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place,
+             bool keeps);
   // Makes some of the bitmaps that the object's parts will want when they are next drawn, in sight or not. Whether it
   // has gone through all.
   bool prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place);

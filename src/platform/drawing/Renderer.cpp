@@ -101,7 +101,8 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
     changes.add(all);
   }
   Tracker(changes, place.a, time).followTop(*shown, stage, place);
-  Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place);
+  // The first picture is wanted soon, and one of another size may not stay.
+  Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place, !fresh);
   _state->sweep();
   if (time - preparedAt >= PREPARES && isLittle(changes.places(), all)) _state->prepare(stage, place);
   const Rect changed = around(changes.places());
@@ -124,7 +125,7 @@ Ref<Image> Renderer::capture(Sprite& object, const Rect& part, double scale, boo
   ChangedArea changes(all);
   Tracker(changes, scale, 1).followTop(shown, object, place);
   Painter::Memory nothingKept;
-  Painter(nothingKept, scale, 1).paint(*image, {all}, shown, object, place);
+  Painter(nothingKept, scale, 1).paint(*image, {all}, shown, object, place, false);
   if (transparent) return image;
   auto opaque = make<Image>(image->width(), image->height());
   Canvas canvas(*opaque);

@@ -101,7 +101,10 @@ mergeInto(LibraryManager.library, {
       requestAnimationFrame(frame);
     };
     // What is drawn already is shown before the program goes on.
-    requestAnimationFrame(() => resources.letters.then(() => requestAnimationFrame(frame), abort));
+    requestAnimationFrame(() => {
+      page.field().hidden = false;
+      resources.letters.then(() => requestAnimationFrame(frame), abort);
+    });
   },
 
   pageSize: function(width, height) {

@@ -67,14 +67,18 @@ void WebWindow::draw() {
 }
 
 void WebWindow::show(const Rect& changed) {
+  constexpr int AT_ONCE = 1 << 17;  // pixels
   const int left = static_cast<int>(changed.left());
-  const int top = static_cast<int>(changed.top());
+  const int bottom = static_cast<int>(changed.bottom());
   const int width = static_cast<int>(changed.width);
-  const int height = static_cast<int>(changed.height);
-  _shown.resize(std::max(_shown.size(), static_cast<std::size_t>(width) * height));
-  std::uint32_t* to = _shown.data();
-  for (int row = top; row < top + height; ++row) to = toPage(_picture->store().pixels.row(row) + left, width, to);
-  pageShow(_shown.data(), left, top, width, height);
+  const int rows = std::max(AT_ONCE / width, 1);
+  for (int top = static_cast<int>(changed.top()); top < bottom; top += rows) {
+    const int height = std::min(rows, bottom - top);
+    _shown.resize(std::max(_shown.size(), static_cast<std::size_t>(width) * height));
+    std::uint32_t* to = _shown.data();
+    for (int row = top; row < top + height; ++row) to = toPage(_picture->store().pixels.row(row) + left, width, to);
+    pageShow(_shown.data(), left, top, width, height);
+  }
 }
 
 void WebWindow::drawScene(bool resized) {
