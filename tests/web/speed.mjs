@@ -25,8 +25,9 @@ const put = (tab, value) => `click ${tab}\nwait 0.8\ndrag tray ${value} to blank
 const scenes = {
   'tasks come and go': [
     'signin mia bricks\nawait shown goButton\nwait 1.5',
-    `click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1
-await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1`],
+    ['click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1',
+     'await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1'].join('\n'),
+  ],
   'dragging a bar': [`${BARS}\npress tray 5 bars`, circling(512, 320, 200, 120)],
   'dragging a hundred': [`${BARS}\nclick 100s\nwait 1\npress tray 300`, circling(512, 320, 200, 120)],
   'pulling a grid': [GRID, circling(512, 350, 0, 150)],

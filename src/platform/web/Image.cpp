@@ -25,7 +25,9 @@ void Image::setPixels(const std::vector<std::uint32_t>& pixels) {
 bool Image::Store::isOpaque() {
   if (!opaque) {
     const auto& all = pixels.values;
-    opaque = std::accumulate(all.begin(), all.end(), ~0U, std::bit_and<>()) >> 24U == 255;
+    const auto isFull = [](std::uint32_t argb) { return argb >> 24U == 255; };
+    // Most pictures begin with a transparent pixel, and are soon known.
+    opaque = isFull(all.front()) && isFull(std::accumulate(all.begin(), all.end(), ~0U, std::bit_and<>()));
   }
   return *opaque;
 }
