@@ -67,7 +67,7 @@ void WebWindow::draw() {
 }
 
 void WebWindow::show(const Rect& changed) {
-  constexpr int AT_ONCE = 1 << 17;  // pixels
+  constexpr int AT_ONCE = 1 << 17;  // pixels; to get the memory for a whole window takes long
   const int left = static_cast<int>(changed.left());
   const int bottom = static_cast<int>(changed.bottom());
   const int width = static_cast<int>(changed.width);
