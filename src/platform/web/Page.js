@@ -100,7 +100,7 @@ mergeInto(LibraryManager.library, {
       _pageFrame(listener, seconds);
       requestAnimationFrame(frame);
     };
-    // What is drawn already is shown before the program goes on.
+    // What is drawn already is shown before the program goes on, and before the browser looks for the field's letters.
     requestAnimationFrame(() => {
       page.field().hidden = false;
       resources.letters.then(() => requestAnimationFrame(frame), abort);
