@@ -35,7 +35,9 @@ struct Scene {
 };
 
 constexpr Scene SCENES[] = {
+    {"the sign-in comes", "start\nwait 1", "await shown \"Account #\"\nwait 1"},
     {"sign-in at rest", "await shown \"Account #\"\nwait 2", "wait 2"},
+    {"the task of a preview comes", "start taskID=5119\nwait 0.2", "wait 8"},
     {"tasks come and go", "signin mia bricks\nawait shown goButton\nwait 1.5",
      "click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1\n"
      "await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1"},
@@ -102,6 +104,8 @@ class Screen {
  public:
   explicit Screen(bool card) : _window("bench", {1920, 1080}, card) {}
 
+  // A window shows nothing before it has been opened and drawn once more.
+  void expose() { _layers->draw(true); }
   // Everything new from the next frame on, as after a start.
   void clear() { _layers.reset(); }
 
@@ -201,6 +205,7 @@ int main(int count, char** words) {
   {
     Program program(screen);
     program.play("start\nwait 0.01");
+    screen.expose();
     std::printf("first picture after %.0f ms, %s, drawn by %s\n", millisecondsSince(start),
                 display ? "in a window" : "in a hidden window", screen.plain() ? "the processor" : "OpenGL");
     program.play("await shown \"Account #\"\nwait 1");

@@ -308,8 +308,11 @@ bool Renderer::Painter::prepare(const Rect& window, Shown& shown, Sprite& sprite
 bool Renderer::Painter::prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite,
                                   const Matrix& place) {
   if (shown.hasEffects() || shown.stretched) return true;  // it is kept as a whole
-  const Rect pixels = shown.drawingAt(place);
-  if (pixels.overlaps(target.part) && fits(pixels) && worthKeeping(shown, pixels)) {
+  const Rect drawn = shown.drawingAt(place);
+  // As when it is drawn, only the part in sight is kept of what is much larger than the window.
+  const bool cut = !fits(drawn) && shown.children.empty();
+  const Rect pixels = cut ? drawn.common(target.size) : drawn;
+  if (pixels.overlaps(target.part) && fits(pixels) && worthKeeping(shown, drawn)) {
     auto& slot = shown.keep().drawing;
     if (slot && !slot->wayTo(place)) {
       _memory.used -= slot->bytes();
