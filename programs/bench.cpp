@@ -35,12 +35,14 @@ struct Scene {
 };
 
 constexpr Scene SCENES[] = {
-    {"the sign-in comes", "start\nwait 1", "await shown \"Account #\"\nwait 1"},
     {"sign-in at rest", "await shown \"Account #\"\nwait 2", "wait 2"},
     {"the task of a preview comes", "start taskID=5119\nwait 0.2", "wait 8"},
     {"tasks come and go", "signin mia bricks\nawait shown goButton\nwait 1.5",
      "click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1\n"
      "await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1"},
+    {"the menu of the demonstration", "signin teacher chalk\nawait text \"Staff member\"\nwait 1",
+     "key Enter\nawait shown DemoMenuButton1\nwait 2\nclick DemoMenuButton1\nawait text \"Stage 2: Dot cards to 10\"\n"
+     "click InfoButton\nwait 2"},
     {"dragging over a tray of 29 values", "start taskID=5119\nwait 8\npress tray 5 bars",
      "move 500 300\nwait 0.2\nmove 300 400\nwait 0.2\nmove 600 200\nwait 0.2\nmove 200 350\nwait 0.2\nmove 700 500\n"
      "wait 0.2\nmove 512 320\nwait 1"},
@@ -208,11 +210,12 @@ int main(int count, char** words) {
     screen.expose();
     std::printf("first picture after %.0f ms, %s, drawn by %s\n", millisecondsSince(start),
                 display ? "in a window" : "in a hidden window", screen.plain() ? "the processor" : "OpenGL");
-    program.play("await shown \"Account #\"\nwait 1");
+    const Times coming = program.play("await shown \"Account #\"\nwait 1");
     std::printf("the sign-in takes %.0f MB\n", memory());
+    std::printf("%-36s %7s %7s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "busy",
+                "worst", "drawn", "of");
+    print("the sign-in comes", coming);
   }
-  std::printf("%-36s %7s %7s %7s %7s %7s %7s %7s\n", "ms a frame at 1920 x 1080", "median", "95th", "worst", "busy",
-              "worst", "drawn", "of");
   for (const Scene& scene : SCENES) {
     if (std::string(scene.name).find(only) == std::string::npos) continue;
     Program program(screen);

@@ -12,6 +12,11 @@ namespace {
 // A group is kept as one bitmap when it has not changed for so many drawings; at once when it costs very much.
 constexpr unsigned STEADY = 8;
 constexpr double VERY_MUCH = 3000;
+// Only then is one made that is as large as the window: that takes long, and most such groups only fade for a moment.
+constexpr double WORTH_A_WINDOW = 5000;
+
+// Once so many bytes of bitmaps are new in a drawing, the others wait: a whole screen may have come at once.
+constexpr std::size_t MANY = 700000;
 
 // So many microseconds of work are done ahead in a turn, or a single drawing that costs more.
 constexpr double AHEAD = 500;
@@ -119,7 +124,8 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
   // A faded group is drawn as one layer, which its bitmap already is.
   const unsigned steady = faded || shown.stretched || shown.cost > VERY_MUCH ? 1 : STEADY;
   const double cost = shown.stretched ? shown.wholeCost : shown.cost;
-  const double gain = cost - (faded ? 1 : 2) * copyCost(pixels.width * pixels.height);
+  // It must be worth its making, too.
+  const double gain = cost - (faded ? 2 : 3) * copyCost(pixels.width * pixels.height);
   // Into the bitmap of a larger group goes the one that there is, but none is made for it.
   if (gain > 0 && (shown.wayOfWholeTo(place) ||
                    (target.keeps && _time - shown.changedAt >= steady && lasts(target, shown, place, pixels)))) {
@@ -136,7 +142,7 @@ void Renderer::Painter::drawPlaced(const Target& target, Shown& shown, Sprite& s
 // Whether its bitmap will serve again. Of what is much larger than the window only the part in sight is kept, until it
 // moves.
 bool Renderer::Painter::lasts(const Target& target, Shown& shown, const Matrix& place, const Rect& pixels) const {
-  if (!fits(pixels)) return std::exchange(shown.keep().stoodAt, place) == place;
+  if (!fits(pixels)) return shown.cost > WORTH_A_WINDOW && std::exchange(shown.keep().stoodAt, place) == place;
   return (shown.bitmaps && shown.bitmaps->whole) || inSight(pixels, target.part);
 }
 
@@ -254,7 +260,7 @@ void Renderer::Painter::drawOwn(const Target& target, Shown& shown, Sprite& spri
     kept = nullptr;
   }
   const bool worth = worthKeeping(shown, pixels);
-  const bool stays = target.keeps && (fits(pixels) || shown.children.empty()) && inSight(pixels, target.part);
+  const bool stays = target.keeps && _made < MANY && fits(pixels) && inSight(pixels, target.part);
   if (!kept && !(worth && (stays || takeAlike(shown, sprite, place)))) {
     const auto* single = singleShape(sprite);
     if (alpha >= 1) {
@@ -282,7 +288,10 @@ const Kept& Renderer::Painter::keepOwn(const Target& target, Shown& shown, Sprit
   const bool isNew = !slot && !takeAlike(shown, sprite, place);
   keep(slot, target, place, shown.drawingAt(place), target.size,
        [&](const Target& into, const Matrix& moved) { paintOwn(into.canvas, shown, sprite, moved); });
-  if (isNew) _memory.alike.add(sprite, *slot);
+  if (isNew) {
+    _memory.alike.add(sprite, *slot);
+    _made += slot->bytes();
+  }
   return *slot;
 }
 
@@ -295,42 +304,70 @@ bool Renderer::Painter::takeAlike(Shown& shown, const Sprite& sprite, const Matr
   return true;
 }
 
-bool Renderer::Painter::prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place) {
+bool Renderer::Painter::prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place, bool busy) {
   constexpr double FAR = 1e9;
   Image nowhere(1, 1);
   Canvas canvas(nowhere);
+  _busy = busy;
   // What is in sight is more likely to move, and what must be drawn at once wants room too.
-  return prepareIn({nowhere, canvas, window, window}, 0.85, shown, sprite, place) &&
-         prepareIn({nowhere, canvas, window, window.grown(FAR)}, 0.7, shown, sprite, place);
+  prepareIn({nowhere, canvas, window, window}, 0.85, shown, sprite, place);
+  if (!_waiting) prepareIn({nowhere, canvas, window, window.grown(FAR)}, 0.7, shown, sprite, place);
+  return !_waiting;
 }
 
 // Until so much of the memory is filled.
-bool Renderer::Painter::prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite,
+void Renderer::Painter::prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite,
                                   const Matrix& place) {
-  if (shown.hasEffects() || shown.stretched) return true;  // it is kept as a whole
+  if (shown.stretched) return;
+  if (shown.hasEffects()) return prepareWhole(target, filled, shown, sprite, place);
+  prepareOwn(target, filled, shown, sprite, place);
+  for (std::size_t index = 0; index < shown.children.size(); ++index) {
+    if (_waiting && !_busy) return;
+    Shown& child = shown.children[index];
+    const Ref<Sprite>& object = sprite._children[index];
+    if (object->_visible) prepareIn(target, filled, child, *object, child.placeIn(place));
+  }
+}
+
+void Renderer::Painter::prepareOwn(const Target& target, double filled, Shown& shown, Sprite& sprite,
+                                   const Matrix& place) {
   const Rect drawn = shown.drawingAt(place);
   // As when it is drawn, only the part in sight is kept of what is much larger than the window.
   const bool cut = !fits(drawn) && shown.children.empty();
   const Rect pixels = cut ? drawn.common(target.size) : drawn;
-  if (pixels.overlaps(target.part) && fits(pixels) && worthKeeping(shown, drawn)) {
-    auto& slot = shown.keep().drawing;
-    if (slot && !slot->wayTo(place)) {
-      _memory.used -= slot->bytes();
-      slot.reset();
-    }
-    if (slot) {
-      slot->usedAt = _time;
-    } else if (static_cast<double>(_memory.used) + bytes(pixels) < filled * static_cast<double>(_memory.limit)) {
-      if (_ahead > 0 && _ahead + shown.drawingCost > AHEAD) return false;
-      _ahead += shown.drawingCost;
-      keepOwn(target, shown, sprite, place);
-    }
+  if (!pixels.overlaps(target.part) || !fits(pixels) || !worthKeeping(shown, drawn)) return;
+  auto& slot = shown.keep().drawing;
+  if (slot && !slot->wayTo(place)) {
+    _memory.used -= slot->bytes();
+    slot.reset();
   }
-  for (std::size_t index = 0; index < shown.children.size(); ++index) {
-    Shown& child = shown.children[index];
-    if (child.hidden()) continue;
-    if (!prepareIn(target, filled, child, *sprite._children[index], child.placeIn(place))) return false;
+  if (slot) {
+    slot->usedAt = _time;
+  } else if (mayKeep(pixels, filled, shown.drawingCost)) {
+    keepOwn(target, shown, sprite, place);
   }
+}
+
+// With its effects.
+void Renderer::Painter::prepareWhole(const Target& target, double filled, Shown& shown, Sprite& sprite,
+                                     const Matrix& place) {
+  const Rect pixels = shown.insideAt(place);
+  if (!pixels.overlaps(target.part) || !fits(pixels)) return;
+  if (!shown.wayOfWholeTo(place) && !mayKeep(pixels, filled, shown.cost + copyCost(pixels.width * pixels.height))) {
+    return;
+  }
+  keepWhole(target, shown, sprite, place);
+  updateEffects(shown);
+}
+
+// Whether there is memory for its bitmap, and time in this turn.
+bool Renderer::Painter::mayKeep(const Rect& pixels, double filled, double cost) {
+  if (static_cast<double>(_memory.used) + bytes(pixels) >= filled * static_cast<double>(_memory.limit)) return false;
+  if ((_busy || _ahead > 0) && _ahead + cost > AHEAD) {
+    _waiting = true;
+    return false;
+  }
+  _ahead += cost;
   return true;
 }
 

@@ -22,9 +22,9 @@ class Renderer::Painter {
   // Everything in the object, as far as it lies in those parts of the image. keeps: makes bitmaps for later drawings.
   void paint(Image& image, const std::vector<Rect>& parts, Shown& shown, Sprite& sprite, const Matrix& place,
              bool keeps);
-  // Makes some of the bitmaps that the object's parts will want when they are next drawn, in sight or not. Whether it
-  // has gone through all.
-  bool prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place);
+  // Makes some of the bitmaps that the object's parts will want when they are next drawn, in sight or not; only small
+  // ones when much else is drawn in this turn. Whether it has gone through all.
+  bool prepare(const Rect& window, Shown& shown, Sprite& sprite, const Matrix& place, bool busy);
 
  private:
   struct Target {
@@ -47,7 +47,10 @@ class Renderer::Painter {
   [[nodiscard]] bool worthKeeping(const Shown& shown, const Rect& pixels) const;
   const Kept& keepOwn(const Target& target, Shown& shown, Sprite& sprite, const Matrix& place);
   bool takeAlike(Shown& shown, const Sprite& sprite, const Matrix& place);
-  bool prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite, const Matrix& place);
+  void prepareIn(const Target& target, double filled, Shown& shown, Sprite& sprite, const Matrix& place);
+  void prepareOwn(const Target& target, double filled, Shown& shown, Sprite& sprite, const Matrix& place);
+  void prepareWhole(const Target& target, double filled, Shown& shown, Sprite& sprite, const Matrix& place);
+  bool mayKeep(const Rect& pixels, double filled, double cost);
   static const Graphics::Shape* singleShape(const Sprite& sprite);
   static void paintOwn(Canvas& canvas, const Shown& shown, Sprite& sprite, const Matrix& place);
   static void paintStretched(Canvas& canvas, Sprite& sprite, const Matrix& place, const NineSlice& slice);
@@ -64,7 +67,12 @@ class Renderer::Painter {
   Memory& _memory;
   double _scale;
   unsigned _time;
-  double _ahead = 0;  // microseconds spent on what is not drawn yet
+  std::size_t _made = 0;  // bytes of new bitmaps of what objects draw themselves
+
+  // While bitmaps are made ahead:
+  double _ahead = 0;      // microseconds spent on them
+  bool _busy = false;     // only small ones
+  bool _waiting = false;  // some must wait for a later turn
 };
 
 }  // namespace om

@@ -59,8 +59,8 @@ struct Renderer::State {
   unsigned preparedAt = 0;  // when all had its bitmaps
 
   void sweep();
-  void prepare(Stage& object, const Matrix& place) {
-    if (Painter(memory, place.a, time).prepare(window, *stage, object, place)) preparedAt = time;
+  void prepare(Stage& object, const Matrix& place, bool busy) {
+    if (Painter(memory, place.a, time).prepare(window, *stage, object, place, busy)) preparedAt = time;
   }
 };
 
@@ -90,7 +90,7 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
     size = all;
     memory = {std::max(4 * whole, LEAST), whole * 4 / 3};
   } else if (shown->revision == stage._revision && !shown->restless) {
-    if (preparedAt != time) _state->prepare(stage, place);
+    if (preparedAt != time) _state->prepare(stage, place, false);
     return {};
   }
   ++time;
@@ -104,7 +104,7 @@ std::vector<Rect> Renderer::draw(Stage& stage, Image& window) {
   // The first picture is wanted soon, and one of another size may not stay.
   Painter(memory, place.a, time).paint(window, changes.places(), *shown, stage, place, !fresh);
   _state->sweep();
-  if (time - preparedAt >= PREPARES && isLittle(changes.places(), all)) _state->prepare(stage, place);
+  if (time - preparedAt >= PREPARES) _state->prepare(stage, place, !isLittle(changes.places(), all));
   const Rect changed = around(changes.places());
   const bool reachesEdge = changed != changed.common(seen.grown(-1));
   if (seen == all || !reachesEdge) return changes.places();

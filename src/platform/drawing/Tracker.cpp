@@ -60,7 +60,8 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
   static const Sprite::Look PLAIN;
   const double alpha = sprite._visible ? std::clamp(sprite._alpha, 0.0, 1.0) : 0;
   const bool wasHidden = shown.hidden();
-  if (alpha <= 0 && wasHidden) return;
+  // What is only transparent may be about to come into sight, and have its bitmaps made before.
+  if (wasHidden && !sprite._visible) return;
   const Matrix matrix = sprite.matrix();
   const Sprite::Look& look = sprite._extras ? sprite._extras->look : PLAIN;
   const bool sameLook = alpha == shown.alpha && look == (shown.look ? *shown.look : PLAIN);
@@ -75,10 +76,14 @@ void Renderer::Tracker::follow(Shown& shown, const Sprite& sprite, const Place& 
   shown.alpha = alpha;
   const bool anew = !sameLook || !samePlace || settles;
 
-  Place inside{&container,   shown.placeIn(container.matrix), ownReach(look),
-               std::nullopt, container.marked || anew,        reshaped};
+  Place inside{&container,
+               shown.placeIn(container.matrix),
+               ownReach(look),
+               std::nullopt,
+               container.marked || anew || shown.hidden(),
+               reshaped && !shown.hidden()};
   if (look.window) inside.window = container.matrix.map(*look.window).grown(1);
-  if (!shown.hidden() && (wasHidden || shown.restless || shown.revision != sprite._revision)) {
+  if (sprite._visible && (wasHidden || shown.restless || shown.revision != sprite._revision)) {
     followInside(shown, sprite, inside);
   }
   shown.reach = shown.insideReach + inside.reach;

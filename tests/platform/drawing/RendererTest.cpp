@@ -237,6 +237,27 @@ TEST_F(RendererTest, WhatSlidesIntoSightWasDrawnAtRest) {
   expectSameAsAnew();
 }
 
+// A screen that comes is transparent for a while before it is seen through less and less.
+TEST_F(RendererTest, WhatFadesInWasDrawnAtRest) {
+  const auto screen = stage.add(make<Sprite>());
+  screen->setAlpha(0);
+  screen->add(make<CountedBar>())->setPosition(100.3, 100);
+  const auto later = screen->add(make<CountedBar>());
+  later->setPosition(300.3, 100);
+  later->setVisible(false);
+  const int before = CountedBar::drawn;
+  for (draw(); stage.restless();) draw();
+  EXPECT_EQ(CountedBar::drawn, before + 1) << "nobody knows whether what is hidden will be shown";
+  EXPECT_EQ(at(130, 200), 0U);
+  for (const double alpha : {0.1, 0.5, 1.0}) {
+    const int drawn = CountedBar::drawn;
+    screen->setAlpha(alpha);
+    draw();
+    EXPECT_EQ(CountedBar::drawn, drawn) << alpha;
+    expectSameAsAnew();
+  }
+}
+
 // A copy may get the bitmap of what it is a copy of, but not of what only resembles it.
 TEST_F(RendererTest, CopiesAreDrawnAsTheyAre) {
   const auto addFlower = [&](Point at, Colour colour = 0x61A6E2, double last = 30) {
