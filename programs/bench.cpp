@@ -202,6 +202,9 @@ int main(int count, char** words) {
   const auto start = Clock::now();
   const bool display = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
   if (!display) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  // A display may take minutes: each scene is told at once, and Ctrl+C ends it.
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);
+  setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
   std::freopen("/dev/null", "w", stderr);
   Screen screen(om::Window::hasGraphicsCard() || card);
   {

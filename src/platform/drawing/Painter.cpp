@@ -332,7 +332,7 @@ void Renderer::Painter::prepareIn(const Target& target, double filled, Shown& sh
 void Renderer::Painter::prepareOwn(const Target& target, double filled, Shown& shown, Sprite& sprite,
                                    const Matrix& place) {
   const Rect drawn = shown.drawingAt(place);
-  // As when it is drawn, only the part in sight is kept of what is much larger than the window.
+  // Of what is much larger than the window only the part in sight is kept.
   const bool cut = !fits(drawn) && shown.children.empty();
   const Rect pixels = cut ? drawn.common(target.size) : drawn;
   if (!pixels.overlaps(target.part) || !fits(pixels) || !worthKeeping(shown, drawn)) return;
