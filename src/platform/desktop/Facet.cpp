@@ -87,7 +87,7 @@ int firstFrom(double place) {
                                                       float alpha) {
   const float strength = alpha * 255;
   const auto part = [strength](FourNumbers tone) {
-    return readAs<FourPixels>(whole(least(tone * strength, FourNumbers{} + strength) + 0.5F));
+    return readAs<FourPixels>(whole(least(tone * strength, FourNumbers{} + 255) + 0.5F));
   };
   return static_cast<std::uint32_t>(strength + 0.5F) << 24U | part(red) << 16 | part(green) << 8 | part(blue);
 }
@@ -197,8 +197,9 @@ Facet::Facet(const std::array<const Corner*, 3>& corners, const Finish& finish, 
     for (int i = 0; i < 3; ++i) _values.at(Red + i) = {corners[0]->tone[i], 0, 0};
   }
   if (finish.clear) {
-    // Pictures and shadows lie close above what they lie on.
-    constexpr float CLOSE = 8.0F / 65536;
+    // Pictures and shadows lie close above what they lie on. It is as little as on the graphics card, or they would be
+    // seen through what stands far away before them.
+    constexpr float CLOSE = 8.0F / (1 << 24);
     _values[Depth].start -= CLOSE + std::max(std::abs(_values[Depth].across), std::abs(_values[Depth].down));
   }
 

@@ -35,16 +35,18 @@ To readAs(const From& from) {
   return to;
 }
 
-// One layer over the other.
+// One layer over the other. Bright light makes colours stronger than what they cover: white is as far as they go.
 inline FourPixels over(FourPixels colours, FourPixels ground) {
   using Parts = std::uint16_t __attribute__((vector_size(16)));
+  using Sums = std::int16_t __attribute__((vector_size(16)));
   constexpr std::uint32_t EVERY_OTHER = 0x00FF00FFU;
   const FourPixels through = 255 - (colours >> 24);
-  const auto faded = [parts = readAs<Parts>(through | through << 16)](FourPixels two) {
-    const Parts product = readAs<Parts>(two) * parts + 128;
-    return readAs<FourPixels>((product + (product >> 8)) >> 8);
+  const auto half = [parts = readAs<Parts>(through | through << 16)](FourPixels above, FourPixels below) {
+    const Parts product = readAs<Parts>(below & EVERY_OTHER) * parts + 128;
+    const auto sum = readAs<Sums>(readAs<Parts>(above & EVERY_OTHER) + ((product + (product >> 8)) >> 8));
+    return readAs<FourPixels>(sum < 255 ? sum : Sums{} + 255);
   };
-  return colours + (faded(ground & EVERY_OTHER) | faded(ground >> 8 & EVERY_OTHER) << 8);
+  return half(colours, ground) | half(colours >> 8, ground >> 8) << 8;
 }
 
 // Of fewer than four, only so many are touched.

@@ -93,6 +93,43 @@ TEST_F(WorldTest, APictureIsAsFineInAPartAsInTheWhole) {
   EXPECT_LT(differences(picture.pixels(), whole), 1000) << "more than a pixel or two beside where the fineness changes";
 }
 
+// A shadow on the ground must not darken what stands before it, nor vanish into what it lies on.
+TEST_F(WorldTest, WhatLiesCloseAboveAnotherIsSeenButNotThroughIt) {
+  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}), RED));
+  const Material shadow{.colour = 0x0000FF, .lit = false, .transparent = true};
+  const auto pane = world->root().add(make<Model>(Mesh::plane(9000, 9000), shadow));
+  for (const float turn : {0.0F, 40.0F, 70.0F}) {
+    wall->setTurn({0, turn, 0});
+    pane->setTurn({-90, turn, 0});
+    for (const float distance : {100.0F, 700.0F, 2000.0F}) {
+      const glm::vec3 place{0, 0, distance - 100};
+      const glm::vec3 towardsEye = -wall->matrix()[2];
+      wall->setPosition(place);
+      for (const bool before : {true, false}) {
+        pane->setPosition(place + towardsEye * (before ? 1.5F : -10.0F));
+        const auto pixels = scenePicture(world, 1024, 768)->pixels();
+        const auto middle = pixels.begin() + 384 * 1024;
+        EXPECT_EQ(std::count(middle + 492, middle + 532, before ? 0xFF0000FFU : 0xFFFF0000U), 40)
+            << "turned " << turn << ", " << distance << " away, " << (before ? "before" : "behind");
+      }
+    }
+  }
+}
+
+TEST_F(WorldTest, WhiteInBrightLightStaysWhiteWhereItIsHalfTransparent) {
+  world->setSky(0xFFFFFF);
+  const auto drawing = make<Sprite>();
+  for (int i = 0; i < 8; ++i) drawing->graphics().rect({8.0 * i, 0, 8, 64}, fill(0xFFFFFF, (i + 1) / 9.0));
+  const Material white{.texture = Texture::of(*drawing, {0, 0, 64, 64}, 64, 64), .transparent = true};
+  const auto floor = world->root().add(make<Model>(Mesh::plane(400, 400), white));
+  floor->setPosition({0, -40, 100});
+  for (const float alpha : {1.0F, 0.5F}) {
+    floor->setAlpha(alpha);
+    const auto pixels = scenePicture(world, 64, 48)->pixels();
+    EXPECT_EQ(std::count(pixels.begin(), pixels.end(), 0xFFFFFFFFU), 64 * 48) << alpha;
+  }
+}
+
 // The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
 TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
   world->root().add(make<Model>(Mesh::box({20, 40, 1}), RED))->setPosition({-40, 10, 0});
