@@ -96,7 +96,7 @@ void Sprite::setWindow(std::optional<Rect> window) {
 }
 
 void Sprite::setScaleGrid(std::optional<Rect> middle) {
-  if (std::exchange(extras().look.scaleGrid, middle) != middle) changed();
+  if (std::exchange(extras().look.scaleGrid, middle) != middle) contentChanged();
 }
 
 void Sprite::setTint(Colour colour, double amount) {

@@ -191,6 +191,8 @@ void Renderer::Tracker::followDrawing(Shown& shown, const Sprite& sprite, const 
       shown.drawing = shown.drawing.joined(shape.bounds());
       shown.drawingCost += costOf(shape, _scale);
     }
+    // Between borders that keep their width, what is seen reaches further than when it is stretched evenly.
+    if (shown.look && shown.look->scaleGrid) shown.drawing = shown.drawing.joined(sprite._graphics->bounds());
   }
   mark(place.matrix.map(shown.drawing), place);
 }

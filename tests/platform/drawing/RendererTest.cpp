@@ -149,6 +149,24 @@ TEST_F(RendererTest, WhatIsLargerThanTheWindowMovesOn) {
   }
 }
 
+// Its borders keep their width, so that what is seen of it reaches further than when it is stretched evenly.
+TEST_F(RendererTest, WhatIsStretchedBetweenBordersLeavesNothingBehind) {
+  const auto divider = stage.add(make<Sprite>());
+  divider->graphics().rect({0, 0, 10, 40}, fill(0xFFFFFF, 0)).rect({4, 3, 2, 34}, fill(0x205780));
+  divider->setPosition(200, 100);
+  draw();
+  divider->setScaleGrid(Rect{0, 5, 10, 30});
+  divider->setScaleY(8);
+  draw();
+  expectSameAsAnew();
+  divider->setX(300);
+  draw();
+  expectSameAsAnew();
+  divider->leave();
+  draw();
+  expectSameAsAnew();
+}
+
 // What something covers is not drawn, but only then.
 TEST_F(RendererTest, ShowsWhatIsNotQuiteCovered) {
   const auto screen = stage.add(make<Sprite>());
