@@ -98,7 +98,7 @@ struct CurlHttp::Exchange {
     reply.status = static_cast<int>(status);
     if (length > request.limit) {
       fail(HttpReply::TOO_LONG, "The reply is longer than " + std::to_string(request.limit) + " bytes.");
-    } else if (result == CURLE_UNSUPPORTED_PROTOCOL) {
+    } else if (result == CURLE_UNSUPPORTED_PROTOCOL && status != 0) {  // without a status it was no HTTP at all
       fail(HttpReply::SECURITY, "The server leads to an address that is no web address.");
     } else if (result != CURLE_OK) {
       fail(HttpReply::CONNECTION, curl_easy_strerror(result));

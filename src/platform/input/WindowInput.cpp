@@ -11,6 +11,7 @@ namespace {
 constexpr double SWIPE_LENGTH = 80;  // units
 constexpr double SWIPE_TIME = 0.5;
 constexpr double SWIPE_SLANT = 0.5;  // sideways to onwards
+constexpr double STILL = 20;         // units within which a finger has not moved
 constexpr Point OUTSIDE = {-Stage::WIDTH, -Stage::HEIGHT};
 
 }  // namespace
@@ -32,13 +33,19 @@ void WindowInput::mouseReleased(Point at) { _stage->pointerReleased(onStage(at))
 void WindowInput::mouseLeft() { _stage->pointerLeft(); }
 
 void WindowInput::fingerPressed(std::int64_t finger, Point at, double seconds) {
-  if (_finger) return;
+  if (_finger && !_finger->idle) return;
+  if (_finger) fingerLost(_finger->id);
   _finger = Finger{finger, onStage(at), seconds};
   _stage->pointerPressed(_finger->from, true);
+  if (_finger) _finger->idle = !_stage->wantsHandCursor();
 }
 
 void WindowInput::fingerMoved(std::int64_t finger, Point at) {
-  if (follows(finger)) _stage->pointerMoved(onStage(at), true);
+  if (!follows(finger)) return;
+  const Point to = onStage(at);
+  const Point way = to - _finger->from;
+  if (std::hypot(way.x, way.y) > STILL) _finger->idle = false;
+  _stage->pointerMoved(to, true);
 }
 
 void WindowInput::fingerReleased(std::int64_t finger, Point at, double seconds) {

@@ -20,7 +20,8 @@ class WindowInput {
   void mouseReleased(Point at);
   void mouseLeft();
 
-  // The first finger down is the pointer until it is lifted; others are not heard.
+  // The first finger down is the pointer until it is lifted; others are not heard. One that lies still on nothing, as a
+  // thumb that holds the tablet, makes room for the next.
   void fingerPressed(std::int64_t finger, Point at, double seconds);
   void fingerMoved(std::int64_t finger, Point at);
   void fingerReleased(std::int64_t finger, Point at, double seconds);
@@ -32,6 +33,7 @@ class WindowInput {
     std::int64_t id;
     Point from;
     double since;
+    bool idle = false;
   };
   [[nodiscard]] Point onStage(Point at) const { return _toStage.map(at); }
   [[nodiscard]] bool follows(std::int64_t finger) const { return _finger && _finger->id == finger; }

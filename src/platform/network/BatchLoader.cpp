@@ -74,6 +74,12 @@ void BatchLoader::dropFailed() {
   if (dropped > 0 && finished()) tellArrival();
 }
 
+void BatchLoader::abandon() {
+  release();
+  _items.clear();
+  _arrivalDue = false;
+}
+
 void BatchLoader::tellArrival() {
   if (_arrivalDue) return;
   _arrivalDue = true;

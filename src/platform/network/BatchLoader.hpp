@@ -29,6 +29,7 @@ class BatchLoader : public Owner {
   void add(const std::string& id, const std::string& url, bool background = false);
   void start();  // also while it is working
   void dropFailed();
+  void abandon();  // forgets all files, also those on their way
   // The file, which the loader then forgets; empty when it has not arrived.
   std::vector<std::uint8_t> take(const std::string& id);
 

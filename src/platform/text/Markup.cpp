@@ -75,8 +75,8 @@ std::optional<Tag> readTag(std::string_view text) {
   tag.name = lowerCase(takeUntil(inside, " \t\r\n/"));
   if (tag.name == "br" && inside.ends_with('/')) inside.remove_suffix(1);
 
-  constexpr std::array<std::string_view, 13> KNOWN = {"b",  "i",  "u",  "p",  "br", "font", "sup",
-                                                      "h1", "h2", "li", "em", "a",  "span"};
+  constexpr std::array<std::string_view, 16> KNOWN = {"b",  "i",  "u",  "p", "br",   "font", "sup", "h1",
+                                                      "h2", "li", "em", "a", "span", "ul",   "ol",  "strong"};
   const auto attributes = readAttributes(inside);
   if (!attributes || std::find(KNOWN.begin(), KNOWN.end(), tag.name) == KNOWN.end()) return std::nullopt;
   if (tag.closing && (tag.name == "br" || !attributes->empty())) return std::nullopt;
@@ -224,7 +224,7 @@ class Reader {
 
   void apply(const Tag& tag) {
     auto& format = _style.format;
-    if (tag.name == "b") format.bold = true;
+    if (tag.name == "b" || tag.name == "strong") format.bold = true;
     if (tag.name == "i") format.italic = true;
     if (tag.name == "u") _style.underlined = true;
     if (tag.name == "font") applyFont(tag.attributes, format);

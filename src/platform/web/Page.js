@@ -4,6 +4,7 @@ mergeInto(LibraryManager.library, {
   $page: {
     window: 0,     // the WebWindow that listens
     touched: false,
+    closed: false,  // the browser has left the hidden field, as when its keyboard is put away
     shown: null,   // the context of the upper layer
     // What the hidden field holds at rest: something to delete, for keyboards that only tell what became of the text.
     REST: '  ',
@@ -21,6 +22,7 @@ mergeInto(LibraryManager.library, {
       if (!touch && (kind === 0 || kind === 2) && event.button !== 0) return;
       if (kind === 0) page.layers().setPointerCapture(event.pointerId);
       page.touched = touch && kind === 0;
+      if (kind === 0 || kind === 2) page.closed = false;
       _pagePointer(page.window, kind, touch ? event.pointerId : -1, event.clientX * devicePixelRatio,
                    event.clientY * devicePixelRatio, event.timeStamp / 1000);
     },
@@ -77,6 +79,7 @@ mergeInto(LibraryManager.library, {
         if (!event.isComposing) page.rest();
       });
       field.addEventListener('compositionend', page.rest);
+      field.addEventListener('blur', () => { page.closed = page.typing; });
       document.addEventListener('fullscreenchange', () => {
         if (!document.fullscreenElement) _pageFullScreenLeft(page.window);
       });
@@ -148,7 +151,8 @@ mergeInto(LibraryManager.library, {
   pageTyping: function(on) {
     const field = page.field();
     const active = document.activeElement === field;
-    if (on && !active && !page.touched) field.focus({preventScroll: true});
+    page.typing = on;
+    if (on && !active && !page.touched && !page.closed) field.focus({preventScroll: true});
     if (!on && active) field.blur();
   },
 
@@ -168,7 +172,10 @@ mergeInto(LibraryManager.library, {
     const agent = navigator.userAgent;
     const browser = /(Firefox|Edg|Chrome|Version)\/([\d.]+)/.exec(agent) || ['', 'Browser', '0'];
     const apple = /iPhone|iPad/.test(agent) || (navigator.platform === 'MacIntel' && navigator.maxTouchPoints > 1);
-    const system = apple ? 'iPhone OS' : /Android/.test(agent) ? 'Android' : navigator.platform;
+    // Large tablets call themselves a desktop's Linux.
+    const android = /Android/.test(agent) || (/Linux/.test(navigator.platform) && navigator.maxTouchPoints > 1 &&
+                                              matchMedia('(pointer: coarse)').matches);
+    const system = apple ? 'iPhone OS' : android ? 'Android' : navigator.platform;
     const facts = [
       location.href, location.search.slice(1), `${system} ${browser[1] === 'Version' ? 'Safari' : browser[1]} ${browser[2]}`,
       system, system === 'Android' ? 'Android Linux' : navigator.vendor || 'Browser'

@@ -42,6 +42,9 @@ class WindowInputTest : public testing::Test, protected TestPlatform, protected 
 };
 
 TEST_F(WindowInputTest, OnlyTheFirstFingerIsThePointer) {
+  const auto button = stage.add(make<Sprite>());
+  button->graphics().rect({0, 0, 200, 200}, fill(0));
+  button->setHandCursor(true);
   _input.fingerPressed(7, {200, 200}, 0);
   _input.fingerPressed(8, {400, 400}, 0.1);
   _input.fingerReleased(8, {900, 400}, 0.2);
@@ -49,6 +52,13 @@ TEST_F(WindowInputTest, OnlyTheFirstFingerIsThePointer) {
   const std::vector<std::pair<Pointer, Point>> expected = {
       {Pointer::Press, {100, 100}}, {Pointer::Release, {110, 100}}, {Pointer::Click, {110, 100}}};
   EXPECT_EQ(_heard, expected);
+}
+
+TEST_F(WindowInputTest, AThumbThatHoldsTheTabletMakesRoom) {
+  _input.fingerPressed(7, {200, 200}, 0);
+  _input.fingerPressed(8, {400, 400}, 0.1);
+  _input.fingerReleased(8, {400, 400}, 0.2);
+  EXPECT_EQ(_heard.back(), (std::pair{Pointer::Click, Point{200, 200}}));
 }
 
 TEST_F(WindowInputTest, AFingerTakenAwayClicksNothing) {
