@@ -58,17 +58,20 @@ std::string numberLine(const Wish& wish) {
   return sheet.png();
 }
 
-// Lies on the columns of a grid of 60, its ticks on the lines between them; what is marked lies on its lower edge.
+// Lies on the columns of a grid of 60, its ticks on the lines between them; what is marked lies on its axis. The white
+// beneath takes a press that misses the axis.
 std::string axis(const Wish& wish) {
   constexpr double COLUMN = 60;
-  constexpr double Y = COLUMN - PEN / 2;
+  constexpr double EDGE_OF_GRID = 2;  // pictures begin so far before it
+  constexpr double Y = EDGE_OF_GRID + COLUMN;
   const int columns = std::max(wish[0], 2);
-  PictureSheet sheet(columns * COLUMN, COLUMN, 1);
-  sheet.draw(Path().moveTo(COLUMN / 2, Y).lineTo((columns - 0.5) * COLUMN, Y), line(PEN, EDGE));
+  const auto at = [](double column) { return EDGE_OF_GRID + column * COLUMN; };
+  PictureSheet sheet(at(columns) + EDGE_OF_GRID, 100, 1);
+  sheet.draw(Path().moveTo(at(0.5), Y).lineTo(at(columns - 0.5), Y), line(PEN, EDGE));
   for (int i = 1; i < columns; ++i) {
-    sheet.draw(Path().moveTo(i * COLUMN, 42).lineTo(i * COLUMN, Y), line(PEN, EDGE));
+    sheet.draw(Path().moveTo(at(i), Y - 16).lineTo(at(i), Y), line(PEN, EDGE));
     if ((i - 1) % std::max(wish[3], 1) == 0)
-      sheet.write(std::to_string(wish[1] + (i - 1) * wish[2]), {i * COLUMN, 20}, 24, LETTERS);
+      sheet.write(std::to_string(wish[1] + (i - 1) * wish[2]), {at(i), 22}, 24, LETTERS);
   }
   return sheet.png();
 }

@@ -61,7 +61,8 @@ const std::string SMALL = "small-";
 bool isFit(const Wish& wish, const Kind& kind) {
   if (wish.size() < kind.highest.size() || wish.size() > MOST_NUMBERS) return false;
   for (std::size_t i = 0; i < wish.size(); ++i)
-    if (kind.highest.empty() || wish[i] > kind.highest[std::min(i, kind.highest.size() - 1)]) return false;
+    if (kind.highest.empty() || wish[i] < 0 || wish[i] > kind.highest[std::min(i, kind.highest.size() - 1)])
+      return false;
   return true;
 }
 

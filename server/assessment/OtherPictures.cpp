@@ -23,14 +23,14 @@ std::string pans(const Wish& wish) {
 // below.
 std::string plane(const Wish& wish) {
   constexpr double CELL = 40;
-  const double right = std::max(wish[0], 2) * CELL;
-  const double bottom = std::max(wish[1], 2) * CELL;
-  PictureSheet sheet(right, bottom, 1);
-  sheet.draw(Path().moveTo(CELL, 0).lineTo(CELL, bottom - CELL).lineTo(right, bottom - CELL), line(5, EDGE));
-  for (int i = 0; i + 1 < wish[0]; ++i)
-    sheet.write(std::to_string(i), {(i + 1) * CELL, bottom - CELL / 2}, 24, LETTERS);
-  for (int i = 1; i + 1 < wish[1]; ++i)
-    sheet.write(std::to_string(i), {CELL / 2, bottom - (i + 1) * CELL}, 24, LETTERS);
+  constexpr double BEFORE = 2;  // pictures begin so far before the grid
+  const auto at = [](double line) { return BEFORE + line * CELL; };
+  const int columns = std::max(wish[0], 2);
+  const int rows = std::max(wish[1], 2);
+  PictureSheet sheet(at(columns), at(rows), 1);
+  sheet.draw(Path().moveTo(at(1), at(0)).lineTo(at(1), at(rows - 1)).lineTo(at(columns), at(rows - 1)), line(5, EDGE));
+  for (int i = 0; i + 1 < columns; ++i) sheet.write(std::to_string(i), {at(i + 1), at(rows - 0.5)}, 24, LETTERS);
+  for (int i = 1; i + 1 < rows; ++i) sheet.write(std::to_string(i), {at(0.5), at(rows - i - 1)}, 24, LETTERS);
   return sheet.png();
 }
 

@@ -101,11 +101,14 @@ std::string scoreRegions(const AnswerKey& key, const std::string& answer) {
   }));
 }
 
+bool sameNumber(const std::string& one, const std::string& other) {
+  return isNumber(one) && isNumber(other) && toNumber(one) == toNumber(other);
+}
+
 std::string scoreNumber(const AnswerKey& key, const std::string& answer) {
   const auto accepted = split(value(key, "sCorrect"), ',');
-  return verdict(isNumber(answer) && std::any_of(accepted.begin(), accepted.end(), [&](const std::string& each) {
-                   return isNumber(each) && toNumber(each) == toNumber(answer);
-                 }));
+  return verdict(
+      std::any_of(accepted.begin(), accepted.end(), [&](const std::string& each) { return sameNumber(each, answer); }));
 }
 
 // "8:4,5:12": values, and the seconds that they took.
@@ -116,8 +119,9 @@ std::string scoreFacts(const AnswerKey& key, const std::string& answer) {
   int right = 0;
   for (std::size_t i = 0; i < std::min(facts.size(), KEYS.size()); ++i) {
     const auto parts = split(facts[i], ':');
-    if (parts.size() > 1 && !parts[0].empty() && parts[0] == value(key, KEYS[i]) && toNumber(parts[1]) <= limit)
-      ++right;
+    const std::string wanted = value(key, KEYS[i]);
+    const bool hit = !parts[0].empty() && (parts[0] == wanted || sameNumber(parts[0], wanted));  // .7 is 0.7
+    if (parts.size() > 1 && hit && toNumber(parts[1]) <= limit) ++right;
   }
   return shares(right, static_cast<int>(facts.size()));
 }

@@ -36,6 +36,8 @@ AssetFiles::AssetFiles(AssetFolders folders) : _folders(std::move(folders)) {
 void AssetFiles::fetch(const std::vector<std::string>& pictures, const std::vector<std::string>& sounds,
                        std::function<void()> then) {
   _then = std::move(then);
+  _loader.abandon();  // a file that never comes would keep back the others
+  _awaited.clear();
   const auto add = [&](const std::string& folder, const std::string& file) {
     if (file.empty()) return;
     const std::string address = folder + file + VERSION;

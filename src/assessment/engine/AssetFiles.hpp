@@ -31,8 +31,8 @@ class AssetFiles : public Owner {
   explicit AssetFiles(AssetFolders folders);
 
   std::function<void(double fraction)> progress;
-  // `then` comes later, when everything that was ever asked for has come or is given up. It replaces an earlier one
-  // that has not come yet.
+  // `then` comes later, when these have come or are given up. What was asked for before and is still on its way is
+  // abandoned.
   void fetch(const std::vector<std::string>& pictures, const std::vector<std::string>& sounds,
              std::function<void()> then);
 

@@ -167,6 +167,7 @@ void ItemCycle::ask(const std::string& text, quentaDialog::Type type,
                     std::function<void(quentaDialog::Answer)> closed) {
   _question->interrupt();
   if (_dialog) _dialog->leave();
+  if (std::exchange(_lastWait, false)) waitForPupil();  // the pupil can't answer that any more
   _dialog = add(make<quentaDialog>(text, type, [this, closed = std::move(closed)](quentaDialog::Answer answer) {
     _dialog = nullptr;
     closed(answer);
@@ -211,12 +212,14 @@ void ItemCycle::askWhetherToContinue() {
     _patience.end();
     if (abandoned) abandoned();
   };
-  _patience = after(LAST_WAIT, leave);
   ask("Do you want to continue this test?", quentaDialog::Type::YesNo, [this, leave](quentaDialog::Answer answer) {
+    _lastWait = false;
     if (answer == quentaDialog::Answer::No) return leave();
     waitForPupil();
     goOn();
   });
+  _lastWait = true;
+  _patience = after(LAST_WAIT, leave);
 }
 
 }  // namespace om::assessment

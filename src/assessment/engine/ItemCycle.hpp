@@ -43,6 +43,7 @@ class ItemCycle : public Sprite, public EngineHost {
   [[nodiscard]] bool canBeShown() const { return _question != nullptr; }  // there is such a kind of question
   void begin();
   [[nodiscard]] int loadSeconds() const { return _loadSeconds; }
+  [[nodiscard]] bool lacksPicture() const { return !lostPicture().empty(); }
 
   [[nodiscard]] Ref<Image> picture(const std::string& file) const override { return _files.picture(file); }
   [[nodiscard]] bool isReading() const override { return _around.reading; }
@@ -91,6 +92,7 @@ class ItemCycle : public Sprite, public EngineHost {
   std::weak_ptr<Sprite> _notice;       // leaves by itself
   std::function<void()> _afterDialog;  // what a dialog has interrupted
   Connection _patience;
+  bool _lastWait = false;  // until the pupil answers whether to go on
   double _began = 0;
   int _loadSeconds = 0;
   bool _loadedAgain = false;  // after a picture was missing

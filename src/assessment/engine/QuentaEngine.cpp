@@ -27,9 +27,10 @@ constexpr const char* NEXT_FAILED =
     "program.";
 
 std::string failureText(const std::string& code, const std::string& questionID) {
+  constexpr std::size_t LONGEST = 40;  // of what a server says, so that the dialog stays on the stage
   return "An error has occurred. No records have been lost, but this program will now close. You will resume testing "
          "when you restart the program. Error Code:" +
-         code + " ..." + questionID;
+         code.substr(0, LONGEST) + " ..." + questionID.substr(0, LONGEST);
 }
 
 bool isYoung(const std::string& grade) {
@@ -42,8 +43,9 @@ bool isYoung(const std::string& grade) {
 QuentaEngine::QuentaEngine(Mode mode, QuestionMaker makeQuestion)
     : _mode(mode), _makeQuestion(std::move(makeQuestion)), _meter(make<quentaProgMeter>()) {
   // Also takes the pointer from what lies behind.
+  constexpr double TO_THE_TOP_BAR = 8;
   graphics()
-      .rect({Stage::WIDE.x, 0, Stage::WIDE.width, area::HEIGHT}, fill(tones::PALE))
+      .rect({Stage::WIDE.x, -TO_THE_TOP_BAR, Stage::WIDE.width, area::HEIGHT + TO_THE_TOP_BAR}, fill(tones::PALE))
       .rect({0, 0, area::WIDTH, area::HEIGHT}, fill(0xFFFFFF));
   add(_meter);
 }
@@ -131,8 +133,16 @@ void QuentaEngine::giveOrientation(const Fields& firstItem) {
   _orientation->startOrient();
 }
 
+// Of the items that share a story, one may have it for all.
+Fields QuentaEngine::withStory(Fields item) {
+  std::string& story = item["qImg"];
+  if (story.empty() && !item["sharedItems"].empty() && item["sharedItems"] == _sharedItems) story = _story;
+  _story = story;
+  return item;
+}
+
 bool QuentaEngine::onItem(const Fields& reply) {
-  const Item item(reply);
+  const Item item(standsAlone() ? withStory(reply) : reply);
   const std::string& status = item.text("eventStatus");
   const bool over = status == "done" || status == "completed" || (status.empty() && _session->isDone());
   if (!over && status.empty() && item.text("qType").empty()) return false;
@@ -215,7 +225,7 @@ void QuentaEngine::mDisposePassage() {
 
 void QuentaEngine::recordAnswer(const std::string& answer) {
   Fields fields = request("mRecordQuestion");
-  fields.merge(_session->record(answer));
+  fields.merge(_session->record(answer, !_item->lacksPicture()));
   fields["itemLoadTime"] = std::to_string(_item->loadSeconds() + 1);
   if (standsAlone()) diagnostic(_session->summary());
   std::exchange(_item, nullptr)->leave();

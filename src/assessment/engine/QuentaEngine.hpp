@@ -48,6 +48,7 @@ class QuentaEngine : public Sprite {
   void startTestingEvent();
   bool onStarted(const Fields& reply);
   void giveOrientation(const Fields& firstItem);
+  Fields withStory(Fields item);
   bool onItem(const Fields& reply);
   void showItem(const Item& item);
   void meetSharedItems(const Item& item);
@@ -86,6 +87,7 @@ class QuentaEngine : public Sprite {
   Ref<passage> _passage;
   bool _passageWanted = false;  // by the item that shows
   std::string _sharedItems;     // who share it
+  std::string _story;           // of these
   std::size_t _sharedItemsGiven = 0;
 };
 

@@ -79,11 +79,12 @@ void TestSession::begin(const Item& item) {
       " | persLocRaw:" + shortText(_ability.currLocationRaw()) + " | SE:" + shortText(_ability.currentStandardError());
 }
 
-Fields TestSession::record(const std::string& answer) {
+Fields TestSession::record(const std::string& answer, bool wasWhole) {
+  const bool triedOut = isPilot(*_item) || !wasWhole;
   std::string score = itemScoring::scoreItem(*_item, answer);
-  if (isPilot(*_item)) score = toNumber(score) > 0 ? "1" : "0";
+  if (triedOut) score = toNumber(score) > 0 ? "1" : "0";
   _summary += "\nans: " + score + " | steps: " + _item->text("steps") + " | recode: " + _item->text("recode");
-  if (counts(*_item)) _ability.addObservation(CATitem(*_item), score);
+  if (counts(*_item) && wasWhole) _ability.addObservation(CATitem(*_item), score);
 
   const bool done = isDone();
   std::string location = numberText(done ? _ability.currLocationRaw() : _ability.currLocation());
@@ -91,7 +92,7 @@ Fields TestSession::record(const std::string& answer) {
   return {{"testEventID", _testEventID},
           {"score", score},
           {"testTypeFromClient", assessType()},
-          {"isPilotItem", isPilot(*_item) ? "1" : "0"},
+          {"isPilotItem", triedOut ? "1" : "0"},
           {"currLoc", location},
           {"testDone", done ? "1" : "0"},
           {"questionID", _item->text("questionID")},

@@ -23,8 +23,9 @@ class TestSession {
   [[nodiscard]] const std::string& summary() const { return _summary; }  // for who looks for a fault
 
   void begin(const Item& item);
-  // Scores the answer to the item under way; the result is what the server keeps of it. Once for each item.
-  [[nodiscard]] Fields record(const std::string& answer);
+  // Scores the answer to the item under way; the result is what the server keeps of it. Once for each item. Where a
+  // picture was missing, the answer tells nothing of the pupil.
+  [[nodiscard]] Fields record(const std::string& answer, bool wasWhole = true);
 
   // A screener's server picks from pairs of locations, one for each item: half of the time the first of a pair.
   [[nodiscard]] static std::string screenerLocation(const std::vector<std::string>& locations, std::size_t items,

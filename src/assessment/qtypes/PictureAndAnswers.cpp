@@ -19,6 +19,12 @@ int columnsThatFit(const std::vector<Ref<Sprite>>& cards, double width) {
   return static_cast<int>(std::ceil(count / std::ceil(count / most)));  // rows as even as can be
 }
 
+// Of rows that are as high as the highest card.
+double heightOf(const std::vector<Ref<Sprite>>& cards, int columns) {
+  const double rows = cards.empty() ? 0 : std::ceil(static_cast<double>(cards.size()) / columns);
+  return std::max(0.0, rows * (quentaLayout::tallest(cards) + GAP) - GAP);
+}
+
 void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, const ShownPicture& above) {
   Sprite& picture = *above.picture;
   picture.setScale(1);
@@ -27,17 +33,19 @@ void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, c
   for (const auto& card : cards) card->setScale(fitting);
   const double natural = picture.height();
   double scale = std::min({1.0, room.width / picture.width(), above.tallest / natural});
-  const auto free = [&] { return room.height - quentaLayout::reach(cards) - 2 * GAP - above.speaker; };
-  const auto place = [&](const Rect& where, int columns) {
-    return quentaLayout::centerInArea(cards, where, {.down = {GAP, GAP}, .shrinks = false, .columns = columns});
+  int columns = 0;
+  const auto free = [&] { return room.height - heightOf(cards, columns) - 2 * GAP - above.speaker; };
+  const auto place = [&](const Rect& where, int across) {
+    return quentaLayout::centerInArea(cards, where, {.down = {GAP, GAP}, .shrinks = false, .columns = across});
   };
-  int columns = place(room, 0);
-  if (free() < natural * scale) {
+  columns = place(room, 0);
+  const bool tooWide = columns * (quentaLayout::widest(cards) + GAP) - GAP > room.width;  // the first ones are narrower
+  if (tooWide || free() < natural * scale) {
     columns = columnsThatFit(cards, room.width);
     place(room, columns);
     const double least = std::min(natural * scale, LEAST_PICTURE);
     if (free() < least) {
-      const double all = (room.height - 2 * GAP - above.speaker) / (quentaLayout::reach(cards) + least);
+      const double all = (room.height - 2 * GAP - above.speaker) / (heightOf(cards, columns) + least);
       for (const auto& card : cards) card->setScale(all * fitting);
       place(room, columns);
       scale = least * all / natural;
@@ -50,7 +58,7 @@ void placeWithPicture(const std::vector<Ref<Sprite>>& cards, const Rect& room, c
   const double top = cut(room.y + GAP + spare * above.above);
   picture.setPosition(cut(room.x + (room.width - picture.width()) / 2), top);
   const double answers = top + picture.height() + above.speaker + GAP + spare * above.below;
-  place({room.x, cut(answers), room.width, quentaLayout::reach(cards)}, columns);
+  place({room.x, cut(answers), room.width, heightOf(cards, columns)}, columns);
 }
 
 // Where they fill the room, they still keep apart from the question.
@@ -75,8 +83,9 @@ void placeAnswers(const std::vector<Ref<Sprite>>& cards, const Rect& room, const
     }
   };
   placeIn(room);
+  constexpr Rect AROUND_NEXT{area::NEXT.x, area::ABOVE_NEXT, area::NEXT.width, area::HEIGHT - area::ABOVE_NEXT};
   const bool underNext =
-      std::any_of(cards.begin(), cards.end(), [](const auto& card) { return card->bounds().overlaps(area::NEXT); });
+      std::any_of(cards.begin(), cards.end(), [&](const auto& card) { return card->bounds().overlaps(AROUND_NEXT); });
   if (underNext) placeIn({room.x, room.y, room.width, area::ABOVE_NEXT - room.y});
 }
 

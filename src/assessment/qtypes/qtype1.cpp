@@ -36,13 +36,14 @@ void qtype1::build() {
   const bool hasTool = !item().text("configParams").empty();
   addCards({.underPicture = picture.picture || !questionText().empty() || hasTool});
   placeCards(picture);
-  if (hasTool) addTool();
+  if (hasTool) addTool(isPicture(shown) ? picture.picture->scaleX() : 1);
 }
 
-// It slides in from the right.
-void qtype1::addTool() {
+// It measures the picture, and so is shrunk like it. It slides in from the right.
+void qtype1::addTool(double scale) {
   const auto tool = add(picture(item().text("configParams")));
   tool->setName("floatingtool");
+  tool->setScale(scale);
   const double width = tool->width();
   const Rect within{std::max(area::BORDER - width / 2, WITHIN_REACH - width), area::TOP, 0,
                     area::HEIGHT - area::BORDER - area::TOP - tool->height()};

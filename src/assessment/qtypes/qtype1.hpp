@@ -25,7 +25,7 @@ class qtype1 : public ChoiceQuestion {
   void press(Sprite& card) override;
   [[nodiscard]] bool readsOn() const override { return !host().isReading() || item().text("preAud").empty(); }
   [[nodiscard]] double textSize() const override;
-  void addTool();
+  void addTool(double scale);
 
   Hand _hand;
   bool _pointsWithMouse = false;  // at the tool

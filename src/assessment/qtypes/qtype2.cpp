@@ -21,7 +21,8 @@ constexpr Point PICTURE_BLANK{180, 80};  // for answers that are pictures
 
 void qtype2::build() {
   const std::string& shown = shownContent();
-  const bool inQuestion = hasBlank(questionText()) || shown.empty();
+  const bool isLost = isPicture(shown) && !host().picture(shown);
+  const bool inQuestion = hasBlank(questionText()) || shown.empty() || isLost;
   const bool inText = !inQuestion && !isPicture(shown);
   const bool writes = host().isReading() && (inQuestion || inText) && !answersArePictures();
   const auto style = [&](double size, bool blank) {

@@ -138,9 +138,13 @@ void qtype4::layOutTargets() {
     if (target.sprite) sprites.push_back(target.sprite);
   }
   if (sprites.empty()) return;
-  quentaLayout::centerInArea(
-      sprites, {room().x, room().y, room().width, WELL_TOP - room().y},
-      {.down = {area::LEAST_GAP, area::LARGEST_GAP / 2}, .columns = static_cast<int>(sprites.size())});
+  const auto place = [&](double above) {
+    quentaLayout::centerInArea(
+        sprites, {room().x, room().y + above, room().width, WELL_TOP - room().y - above},
+        {.down = {area::LEAST_GAP, area::LARGEST_GAP / 2}, .columns = static_cast<int>(sprites.size())});
+  };
+  place(0);
+  if (sprites.front()->y() < room().y + area::LEAST_GAP) place(area::LEAST_GAP);
   _targetScale = sprites.front()->scaleX();
 }
 

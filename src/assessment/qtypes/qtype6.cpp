@@ -135,8 +135,12 @@ Point qtype6::blankSize() const {
   const double size = quentaTools::getFontSize(_typed.limit());
   const ItemText digit("0", textStyle(size));
   std::size_t letters = _values.empty() ? _typed.limit() : 2;
-  for (const auto& value : _values) letters = std::max(letters, value.size());
-  return {digit.width() * static_cast<double>(letters) + BUFFER, digit.height()};
+  double height = digit.height();
+  for (const auto& value : _values) {
+    letters = std::max(letters, value.size());
+    height = std::max(height, ItemText(value, textStyle(size)).height());  // of a fraction
+  }
+  return {digit.width() * static_cast<double>(letters) + BUFFER, height};
 }
 
 void qtype6::addFact(const std::string& content) {
@@ -178,11 +182,12 @@ void qtype6::addInputs() {
   }
   const auto longer = [](const auto& one, const auto& other) { return one.size() < other.size(); };
   const bool isShort = std::max_element(_values.begin(), _values.end(), longer)->size() <= 2;
+  auto card = quentaUIdresser::FLUENCY_BUTTON;
+  if (!isShort) card.share = 0.7;  // all that a circle has room for
   for (const auto& value : _values) {
     const auto button = add(make<Sprite>());
     button->setName(value);
-    quentaUIdresser::dress(*button, quentaUIdresser::FLUENCY_BUTTON,
-                           make<ItemText>(value, textStyle(isShort ? 48 : 20)));
+    quentaUIdresser::dress(*button, card, make<ItemText>(value, textStyle(isShort ? 48 : 30)));
     Sprite* const pointed = button.get();
     on(*button, Pointer::Press, [this, pointed] {
       pointed->removeFilter();

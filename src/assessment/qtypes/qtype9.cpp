@@ -22,6 +22,7 @@ constexpr double PEN = 2;  // of pictures; their lines lie on the grid's
 constexpr double DOT = 7;
 constexpr double SEGMENT = 4;
 constexpr Colour MARK = 0x8E3F9F;
+constexpr double AROUND = 20;  // so far beside the outer lines a press still counts
 
 int lines(const std::string& text) { return std::clamp(static_cast<int>(toInt(text)), 0, MOST_LINES); }
 
@@ -48,16 +49,20 @@ void qtype9::build() {
 void qtype9::addGrid() {
   _grid = add(make<Sprite>());
   _grid->setName("grid");
-  const auto drawing = _grid->add(make<Sprite>());
   const double width = _columns * _cell;
   const double height = _rows * _cell;
+  const auto around = _grid->add(make<Sprite>());
+  around->graphics().rect({0, 0, width + 2 * AROUND, height + 2 * AROUND}, fill(tones::PALE));
+  around->setAlpha(0);  // it still takes the pointer
+  const auto drawing = _grid->add(make<Sprite>());
+  drawing->setPosition(AROUND, AROUND);
   Graphics& graphics = drawing->graphics();
   graphics.rect({0, 0, width, height}, fill(tones::PALE).withLine(1, tones::INK));
   Path inside;
   for (int row = 0; row <= _rows; ++row) inside.moveTo(0, row * _cell).lineTo(width, row * _cell);
   for (int column = 0; column <= _columns; ++column) inside.moveTo(column * _cell, 0).lineTo(column * _cell, height);
   graphics.path(inside, line(1, tones::INK, 0.3));
-  if (_task == Task::Point) drawing->setAlpha(0);  // it still takes the pointer
+  if (_task == Task::Point) drawing->setAlpha(0);
   addPictureToGrid();
   _mark = _grid->add(make<Sprite>());
   _grid->setChildrenTakePointer(false);
@@ -69,12 +74,13 @@ void qtype9::addPictureToGrid() {
   const auto shown =
       _grid->add(isPicture(content) ? picture(content)
                                     : Ref<Sprite>(make<ItemText>(content, textStyle(quentaTools::QUESTION_SIZE))));
+  shown->setPosition(AROUND, AROUND);
   const std::string& place = item().text("qImgLoc");
   if (place.empty()) return;
   const auto colon = std::min(place.find(':'), place.size());
   const auto column = toInt(place.substr(0, colon));
   const auto row = colon < place.size() ? toInt(place.substr(colon + 1)) : 0;
-  shown->setPosition(column * _cell - PEN, row * _cell - PEN);
+  shown->setPosition(AROUND + column * _cell - PEN, AROUND + row * _cell - PEN);
 }
 
 void qtype9::listen() {
@@ -156,12 +162,12 @@ void qtype9::showCursor(bool over) {
 
 qtype9::Place qtype9::snapped(Point at) const {
   const auto nearest = [this](double position, int most) {
-    return std::clamp(static_cast<int>(std::floor(cut(position) / _cell + 0.5)), 0, most);
+    return std::clamp(static_cast<int>(std::floor((cut(position) - AROUND) / _cell + 0.5)), 0, most);
   };
   return {nearest(at.x, _columns), nearest(at.y, _rows)};
 }
 
-Point qtype9::pointOf(const Place& place) const { return {place.column * _cell, place.row * _cell}; }
+Point qtype9::pointOf(const Place& place) const { return {AROUND + place.column * _cell, AROUND + place.row * _cell}; }
 
 Point qtype9::pointOnStage(int column, int row) const { return _grid->toStage(pointOf({column, row})); }
 

@@ -146,6 +146,27 @@ std::string separateBlanks(std::string text) {
   return text;
 }
 
+// "one<br>two" becomes "one <br> two"; in groups it stays.
+std::string separateLines(std::string_view text) {
+  static constexpr std::string_view BREAK = "<br>";
+  std::string separated;
+  int open = 0;
+  while (!text.empty()) {
+    const bool breaks = open <= 0 && (text.starts_with(BREAK) || text.front() == '\n');
+    if (!breaks) {
+      open += text.front() == '{' ? 1 : text.front() == '}' ? -1 : 0;
+      separated += text.front();
+      text.remove_prefix(1);
+      continue;
+    }
+    if (!separated.empty() && separated.back() != ' ') separated += ' ';
+    separated += BREAK;
+    text.remove_prefix(text.front() == '\n' ? 1 : BREAK.size());
+    if (!text.empty() && text.front() != ' ') separated += ' ';
+  }
+  return separated;
+}
+
 }  // namespace
 
 TextKind kindOf(std::string_view text) {
@@ -164,7 +185,7 @@ std::string withBlank(std::string text) { return hasBlank(text) ? text : std::mo
 
 std::vector<Piece> readPieces(std::string_view text, bool boxes) {
   std::vector<Piece> pieces;
-  const std::string separated = separateBlanks(std::string(text));
+  const std::string separated = separateBlanks(separateLines(text));
   text = separated;
   while (true) {
     auto [piece, length] = readFront(text, boxes);

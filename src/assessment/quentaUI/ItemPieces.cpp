@@ -149,6 +149,10 @@ ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
     upper = nested(piece.upper, PART, 1);
     bar = upper.height - 2;
   }
+  if (piece.upper == "?") {  // its box must not cover the bar
+    apart = cut(0.05 * _line);
+    bar = cut(upper.height + 0.13 * _line);
+  }
   Built lower;
   if (piece.lower == box) {
     lower = emptyBox(0.75 * _line, 0.55 * _line);
@@ -157,16 +161,22 @@ ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
     lower = nested(piece.lower, PART, 1);
   }
 
-  const double wide = 1.05 * (piece.upper.size() > piece.lower.size() ? upper : lower).width;
+  const bool answers = piece.upper == "?" || piece.lower == "?";
+  const double wide = 1.05 * (answers ? std::max(upper.width, lower.width)
+                                      : (piece.upper.size() > piece.lower.size() ? upper : lower).width);
   const Built before = piece.before.empty() ? Built() : nested(piece.before);
   const double left = before.width + std::max(0.0, (std::max(upper.width, lower.width) - wide) / 2);
   Group group;
   group.put(upper, left + (wide - upper.width) / 2, 0);
   group.draw(straight({left, bar}, {left + wide, bar}), pen());
-  group.put(lower, left + (wide - lower.width) / 2, upper.height + 2 * apart);
+  const double foot = upper.height + 2 * apart;
+  const bool boxBelow = piece.lower == box || piece.lower == "?";
+  group.put(lower, left + (wide - lower.width) / 2, boxBelow ? std::max(foot, bar + PEN) : foot);
   const double rise = cut((group.height() - _line) / 2);
   if (before.sprite) group.put(before, 0, rise);
-  if (!piece.after.empty()) group.put(nested(piece.after), group.width(), rise);
+  // The bars of two fractions must not become one.
+  const double gap = piece.after.starts_with("<f>") ? _gap : 0;
+  if (!piece.after.empty()) group.put(nested(piece.after), group.width() + gap, rise);
   return group.built(rise);
 }
 

@@ -1,6 +1,7 @@
 #include "assessment/quentaUI/ItemText.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "assessment/quentaUI/ItemPieces.hpp"
 #include "platform/Numbers.hpp"
@@ -35,12 +36,17 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
   const double line = pieces.line();
   double x = 0;
   double y = cut(roomAbove(text, line));
-  double below = 0;  // a tall blank keeps its line apart from the others
+  double below = 0;   // a tall blank keeps its line apart from the others
+  bool tall = false;  // a fraction stands in the line, or stood in the one above
+  bool tallAbove = false;
+  bool blankOnLine = false;
   std::size_t firstOfLine = 0;
   const auto breakLine = [&] {
     x = 0;
     y += line + below;
     below = 0;
+    tallAbove = std::exchange(tall, false);
+    blankOnLine = false;
     firstOfLine = children().size();
   };
   for (const Piece& piece : readPieces(text, style.answerBox > 0)) {
@@ -57,14 +63,17 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
                       std::string(".,;:!?").find(piece.upper) != std::string::npos;
     if (ends) x -= pieces.gap();
     if (x > 0 && !ends && x + built.width > style.width) breakLine();
-    if (blank && built.rise > 0) {
+    if (built.rise > 0 && (blank || (tallAbove && !tall))) {
       for (std::size_t i = firstOfLine; i < children().size(); ++i)
         children()[i]->setY(children()[i]->y() + built.rise);
+      if (blankOnLine) _blank.y += built.rise;
       y += built.rise;
-      below = built.rise;
+      if (blank) below = built.rise;
     }
+    tall = tall || built.rise > 0;
     add(built.sprite)->setPosition(x, y - built.rise);
     if (blank) _blank = {x, y - built.rise, built.width, built.height};
+    blankOnLine = blankOnLine || blank;
     _width = std::max(_width, x + built.width);
     const bool touching = piece.kind == Piece::Kind::Angle && piece.upper.empty();
     x = cut(x + built.width + (touching ? 0 : pieces.gap()));

@@ -5,6 +5,7 @@
 
 #include "assessment/Area.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
+#include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
 
 namespace om::assessment {
@@ -22,7 +23,7 @@ quentaDialog::quentaDialog(const std::string& text, Type type, std::function<voi
     : _closed(std::move(closed)) {
   const auto screen = add(make<Sprite>());
   screen->setName("dialogscrn");
-  screen->graphics().rect({0, 0, area::WIDTH, area::HEIGHT}, fill(0, 0.3));
+  screen->graphics().rect({Stage::WIDE.x, 0, Stage::WIDE.width, area::HEIGHT}, fill(0, 0.3));
 
   const auto box = add(make<Sprite>());
   const auto ground = box->add(make<Picture>("dialogbck"));

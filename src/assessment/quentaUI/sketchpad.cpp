@@ -81,6 +81,7 @@ void sketchpad::beginStroke(Point at) {
   _strokes.push_back(add(stroke));
   _piece = nullptr;
   _ink = {at};
+  drawTo(at);  // a dot, if it stays at that
 }
 
 void sketchpad::drawTo(Point at) {

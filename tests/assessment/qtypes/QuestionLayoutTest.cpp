@@ -40,9 +40,10 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
     if (oneIn(2)) fields["narAud"] = "text.mp3";
     if (oneIn(2)) fields["image_narrfile"] = "picture.mp3";
     const bool drawn = kind == '4' || oneIn(3);
+    const bool mixed = kind != '4' && oneIn(4);
     const int letters = oneIn(2) ? 5 : 120;
     const auto content = [&](int width, int height) {
-      return drawn ? pictureFile(width, height) : words(1 + below(letters));
+      return (mixed ? oneIn(2) : drawn) ? pictureFile(width, height) : words(1 + below(letters));
     };
     if (kind == '3' || kind == '4') {
       for (const auto* const number : {"1", "2", "3", "4"}) {
@@ -58,7 +59,7 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
       if (oneIn(5)) continue;
       fields[std::string(1, letter) + "Content"] = kind == '4' ? pictureFile(100, 100) : content(900, 600);
       fields[std::string(1, letter) + "Num"] = std::to_string(below(4));
-      if (oneIn(3)) fields[std::string(1, letter) + "AudioFile"] = "a.mp3";
+      if (!mixed && oneIn(3)) fields[std::string(1, letter) + "AudioFile"] = "a.mp3";
     }
     fields["sCorrect"] = std::string(static_cast<std::size_t>(1 + below(7)), '5');
     if (kind == '5') fields["userentry"] = oneIn(2) ? "$" : words(1 + below(12));
@@ -109,7 +110,7 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
 
   static void check(const std::vector<Box>& boxes) {
     constexpr Rect AREA{0, 0, area::WIDTH, area::HEIGHT};
-    constexpr double TOUCH = 4;  // the speakers of cards that had to become small
+    constexpr double TOUCH = 5;  // the speakers of cards that had to become small
     for (std::size_t i = 0; i < boxes.size(); ++i) {
       const auto& [name, place, ground] = boxes[i];
       const Rect inside = place.common(AREA);

@@ -45,9 +45,10 @@ TEST(ItemMarkup, TakesEachWordApart) {
       {"<angle>ABC", {{Kind::Angle, "", "ABC"}}},
       {"2<sqrt>9 <cbrt>8", {{Kind::Root, "2", "9"}, {Kind::CubeRoot, "", "8"}}},
       {"<seg>AB. <line>CD.", {{Kind::Segment, "", "AB."}, {Kind::Line, "", "CD."}}},
-      {"<triangle>ABC <br> 2<pi>", {{Kind::Triangle, "", "ABC"}, {Kind::LineBreak}, {Kind::Text, "", "2<pi>"}}},
+      {"<triangle>ABC<br>2<pi>", {{Kind::Triangle, "", "ABC"}, {Kind::LineBreak}, {Kind::Text, "", "2<pi>"}}},
       {"<pi> >>= <<= <emptybox>", {{Kind::Pi}, {Kind::GreaterEqual}, {Kind::LessEqual}, {Kind::EmptyBox}}},
       {"a <u>{b c}, d", {{Kind::Text, "", "a"}, {Kind::Underlined, "", "b c", "", ","}, {Kind::Text, "", "d"}}},
+      {"a<br><br>b", {{Kind::Text, "", "a"}, {Kind::LineBreak}, {Kind::LineBreak}, {Kind::Text, "", "b"}}},
       {"a  b ", {{Kind::Text, "", "a"}, {Kind::Text}, {Kind::Text, "", "b"}, {Kind::Text}}},
       // Broken ones stay as they are, and swallow nothing.
       {"<f>{1}{2 is", {{Kind::Text, "", "<f>{1}{2"}, {Kind::Text, "", "is"}}},
