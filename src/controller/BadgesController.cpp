@@ -78,7 +78,10 @@ void BadgesController::onViewReady(const Ref<BadgesView>& view) {
 
 void BadgesController::onChangeView(const std::string& view) {
   closeBook();
-  if (view == "login") _record = {};
+  if (view != "login") return;
+  _record = {};
+  _announcement.end();
+  _view->hideSmallBadge();
 }
 
 void BadgesController::announce() {

@@ -75,6 +75,7 @@ void DataController::call(const Function& function, const Json& body) {
                .body = jsonText(body),
                .writes = function.name.starts_with("set"),
                .needed = function.needed,
+               .awaited = function.name != "getUserPrefsHeadNode",  // a pupil may leave the assessment without it
                .read =
                    [function, start](const std::string& text) {
                      serverLog::answered(function.name, text, Platform::current().clock().now() - start);

@@ -289,7 +289,7 @@ void LoginController::onPreloader(const Preloader& preloader) {
   if (const auto circle = _view->spinner()->find("circle")) tween(*circle, 0.1).alpha(preloader.show ? 1 : 0);
 }
 
-void LoginController::onBoardProgress(const double& fraction) {
+void LoginController::onBoardProgress(double fraction) {
   for (const auto* const part : {"bar", "logo"}) {
     if (const auto found = _view->boardLoader()->find(part)) found->setX(BAR_TRAVEL * (fraction - 0.5));
   }

@@ -19,7 +19,7 @@ class LoginController : public Owner {
   void onViewReady(const Ref<LoginView>& view);
   void onChangeView(const std::string& view);
   void onPreloader(const Preloader& preloader);
-  void onBoardProgress(const double& fraction);
+  void onBoardProgress(double fraction);
   void onSoundsLoad();
   void onError();
 

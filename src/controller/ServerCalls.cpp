@@ -142,8 +142,9 @@ void ServerCalls::sendRest() {
 
 // A call that has failed before leaves the pointer free, so that nobody is held where the server stays away.
 void ServerCalls::showPreloader(bool show) const {
+  const bool locks = !_hasFailed && (_calls.empty() || _calls.front().awaited);
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::SHOW_PRELOADER,
-                                                {.show = show, .locks = !_hasFailed, .reason = "request"});
+                                                {.show = show, .locks = locks, .reason = "request"});
 }
 
 }  // namespace om

@@ -17,6 +17,7 @@ struct ServerCall {
   std::string body;      // JSON
   bool writes = false;   // keeps something of the pupil's
   bool needed = false;   // the screen cannot go on without it, and nobody will ask again
+  bool awaited = true;   // the pointer is held until the answer is there
   // What the answer says; nothing when it cannot be read, which counts as no answer.
   std::function<std::optional<Json>(const std::string& answer)> read;
   // What was read, and whether a newer call has been made since; never told of a call that was dropped.

@@ -24,7 +24,7 @@ namespace om {
 //   _dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, &LoginController::onChangeView);
 //   _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "board");
 //
-// A handler takes `const Data&`, or nothing.
+// A handler takes the data, or nothing.
 class GlobalDispatcher {
  public:
   static GlobalDispatcher& getInstance();

@@ -71,7 +71,7 @@ void drawSides(Graphics& graphics, Point at, int tens, const Place& place) {
     sides.moveTo(from.x + LINE, from.y + LINE).lineTo(to.x, to.y).lineTo(to.x, to.y + TEN_HEIGHT - LINE);
     sides.lineTo(from.x + LINE, from.y + TEN_HEIGHT - LINE).close();
   }
-  graphics.path(sides, fill(place.face));
+  graphics.path(sides, fill(place.edge));
 }
 
 // Their tops, as far as they are seen.
@@ -83,7 +83,7 @@ void drawTops(Graphics& graphics, Point at, int tens, const Place& place, double
     tops.moveTo(from.x + LINE, from.y + LINE).lineTo(std::min(from.x + WIDTH - LINE, end), from.y + LINE);
     tops.lineTo(std::min(to.x + WIDTH - LINE, end), to.y).lineTo(to.x, to.y).close();
   }
-  graphics.path(tops, fill(place.light));
+  graphics.path(tops, fill(place.face));
 }
 
 void drawTens(Graphics& graphics, int tens, const Place& place) {

@@ -196,8 +196,9 @@ void Player::key(const std::string& name) {
 }
 
 void Player::signIn(const std::string& name, const std::string& password) {
-  const Script way = Script::read("await shown \"Account #\"\nwait 1\nclick \"Account #\"\ntype 100\nkey Tab\ntype " +
-                                  name + "\nkey Tab\ntype " + password + "\nkey Enter");
+  const Script way =
+      Script::read("await shown \"Account #\"\nwait 1\nclick \"Account #\"\nwait 0.2\ntype 100\nkey Tab\ntype " + name +
+                   "\nkey Tab\ntype " + password + "\nkey Enter");
   for (const auto& line : way.lines) step(line.words);
 }
 

@@ -165,15 +165,17 @@ bool OrvantaMath::previewTask() {
 
 void OrvantaMath::onChangeView(const std::string& view) {
   AppModel::currentView = view;
-  if (!_taskView->visible()) AudioController::stopAll();
+  // A fade would also end the first words of the assessment, which waits for them.
+  if (!_taskView->visible()) view == "assess" ? AudioController::stopAllSounds() : AudioController::stopAll();
   _roundTimerView->setY(TIMER_PARKED);
   const bool onBoard = view == "board" || view == "assess";
   if (onBoard || view == "demo") _dispatcher.dispatchEvent(AppEvent::DEMO_MODE_ACTIVE, view == "demo");
   _taskView->resetCheckButtonY();
   showScreens(view);
   showBackground(view);
+  if (onBoard || view == "demo")
+    _dispatcher.dispatchEvent(TaskEvent::END_TASK_AUDIO_COMPLETE);  // the next need not wait
   if (onBoard) {
-    _dispatcher.dispatchEvent(TaskEvent::END_TASK_AUDIO_COMPLETE);  // the next task need not wait
     _boardView->spinner()->setVisible(true);
     _dispatcher.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, "none");
   }

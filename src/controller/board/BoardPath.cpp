@@ -33,9 +33,10 @@ std::string milestone(const BoardBlock& block, bool stageReached) {
   return kind + (block.status == BoardBlock::DONE_AFTER_REPEAT ? "CompletedRepeat" : "CompletedGood");
 }
 
+constexpr double ROOM = 42;  // under the sign's first line
+
 // As large as its sign allows.
 void writeFitting(Text& field, const std::string& text) {
-  constexpr double ROOM = 42;
   constexpr double SMALLEST = 9;
   field.setText(text);
   TextFormat format = field.format();
@@ -125,9 +126,12 @@ void BoardPath::showSign(GameBoardModel& board) const {
   if (!_lastVisit) return;
   const BoardBlock block{.label = _lastVisit->label};
   const auto sign = make<Picture>("stageDescription");
-  sign->find<Text>("title")->setText(block.heading());
+  const auto heading = sign->find<Text>("title");
+  heading->setText(block.heading());
   const auto title = sign->find<Text>("description");
   writeFitting(*title, block.title());
+  const double above = (ROOM - title->textHeight()) / 2;
+  for (const auto& line : {heading, title}) line->setY(line->y() + above);
   board.addStageBillboard(*sign, _piece.at - Point{0, SIGN_RISES}, title->format().size, -SIGN_RISES);
 }
 

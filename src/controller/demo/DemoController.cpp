@@ -40,11 +40,13 @@ void DemoController::onChangeView(const std::string& view) {
   _shown = view == "demo";
   if (view == "demo" || view == "demologin") _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
   if (view == "demo") {
+    _view->setChildrenTakePointer(true);
     enter();
   } else if (view == "demologin" && _rounds.running()) {
     _rounds.cutShort();
   } else if (view == "demologin") {
     _rounds.leave();
+    _view->setChildrenTakePointer(false);  // a block that is opened now would come after the sign-in
     after(LEAVE_DELAY, [this] { _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login"); });
   } else if (view == "login") {
     _rounds.leave();  // the session may also end without the demonstration's own way out

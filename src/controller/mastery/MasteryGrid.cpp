@@ -242,6 +242,7 @@ void MasteryGrid::lowerAllBoxes(bool levelMastered) {
     _boxes[i]->moveTo(placeOf(i), {.seconds = 1});
     if (levelMastered) _boxes[i]->setMaterial(correct);
   }
+  if (_solved) _solved->leave();
   const glm::vec3 plane = _plane->position();
   _plane->moveTo({plane.x, RESTING, plane.z}, {.seconds = 1, .then = [this] { _plane->leave(); }});
 }

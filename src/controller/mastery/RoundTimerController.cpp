@@ -14,7 +14,7 @@ RoundTimerController::RoundTimerController(int seconds, Ref<RoundTimerView> view
     : _view(std::move(view)), _steps(seconds * STEPS_A_SECOND) {
   _view->setMaskWidth(0);
   _dispatcher.addEventListener(MasteryEvent::START_TIMER, *this, [this] { run(true); });
-  _dispatcher.addEventListener(MasteryEvent::PAUSE_TIMER, *this, [this](const bool& pause) { run(!pause); });
+  _dispatcher.addEventListener(MasteryEvent::PAUSE_TIMER, *this, [this](bool pause) { run(!pause); });
 }
 
 // A step that is cut off by a pause begins anew.

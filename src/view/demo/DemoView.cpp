@@ -67,6 +67,9 @@ void DemoView::onAddedToStage() {
   GlobalDispatcher::getInstance().dispatchEvent(AppEvent::DEMO_VIEW_READY, ref<DemoView>());
 }
 
-void DemoView::showMenu(bool show) { tween(*_menuHolder, SLIDE).y(show ? 0 : AWAY_Y); }
+void DemoView::showMenu(bool show) {
+  _menuHolder->setChildrenTakePointer(show);  // on its way out nothing more is opened
+  tween(*_menuHolder, SLIDE).y(show ? 0 : AWAY_Y);
+}
 
 }  // namespace om

@@ -6,7 +6,7 @@
 namespace om {
 
 TaskSelectorView::TaskSelectorView() {
-  constexpr double LEFT = 270;
+  constexpr double LEFT = 90;
   constexpr double USUAL_WIDTH = 100;
   const auto labelWidth = [](const Row& row) { return row.group->children().front()->width(); };
   _level = addRow("Level:", LEFT, 240, 35);

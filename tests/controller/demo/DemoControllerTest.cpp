@@ -185,7 +185,9 @@ TEST_F(DemoControllerTest, TellsTheScoreOfTheBlockThatWasOpened) {
 TEST_F(DemoControllerTest, ARoundThatDoesNotComeBringsTheMenuBack) {
   pressFluency(11);
   pressFluency(3);
+  press(*view->menuButtons().front());
   EXPECT_THAT(rounds, ElementsAre("11"));
+  EXPECT_FALSE(panel()->visible());
   run(2);
   EXPECT_FALSE(menuShows());
   fail();
@@ -242,8 +244,10 @@ TEST_F(DemoControllerTest, LogoutEndsARoundFirstAndThenTheDemonstration) {
   EXPECT_FALSE(view->find("goButton"));
   EXPECT_THAT(views, ElementsAre("demo", "demologin", "demo"));
   change("demologin");
+  pressFluency(2);  // what is asked for now would come after the sign-in
   run(1);
   EXPECT_THAT(views, ElementsAre("demo", "demologin", "demo", "demologin", "login"));
+  EXPECT_THAT(rounds, ElementsAre("1"));
 
   change("demo");  // once more, with a space of its own
   pressFluency(1);
