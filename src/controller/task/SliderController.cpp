@@ -43,7 +43,7 @@ SliderController::SliderController(Ref<SliderView> view) : _view(std::move(view)
   _dispatcher.addEventListener(TaskEvent::SET_DRAG_LAYER, *this, &Self::onSetDragLayer);
   _dispatcher.addEventListener(TaskEvent::TAB_SLIDER, *this, &Self::onTab);
 
-  on(*_view->btn(), Pointer::Press, [this] { _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {!_raised, true}); });
+  on(*_view->btn(), Pointer::Press, [this] { onHandle(); });
   on(Platform::current().stage(), Pointer::Swipe, [this](const PointerEvent& event) { onSwipe(event); });
   _view->sliderScrollBack()->setTakesPointer(false);  // but its tabs do
   wireArrow(_view->leftArrow(), 1);
@@ -236,7 +236,15 @@ void SliderController::raise(bool up) {
   _view->sliderScrollBack()->setVisible(up && _scrolls);  // its tabs stand above the edge, and would still be seen
 }
 
-void SliderController::onActive(const bool& active) {
+// Lowers only what it has raised itself, over a complete answer: an incomplete one needs the tray.
+void SliderController::onHandle() {
+  const bool raised = _raised;
+  _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {!(raised && _raisedByHandle), true});
+  _raisedByHandle = !raised;
+}
+
+void SliderController::onActive(bool active) {
+  _raisedByHandle = false;
   takePointer(true);
   raise(active);
 }
@@ -311,7 +319,7 @@ void SliderController::markEnds() {
   _view->rightArrow()->setState(state(_row->x() == WINDOW_END - rowWidth()));
 }
 
-void SliderController::onTab(const double& x) {
+void SliderController::onTab(double x) {
   if (!_row) return;
   tween(*_row, 0.5).x(std::max(leftLimit() - x, rightLimit()));
   markEnds();

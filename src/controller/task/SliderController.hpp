@@ -23,13 +23,14 @@ class SliderController : public Owner {
  private:
   void onChangeView(const std::string& view);
   void onUpdate();
-  void onActive(const bool& active);
+  void onHandle();
+  void onActive(bool active);
   void onInactive();
   void onUnshuffle();
   void onDeactivateItems(const std::vector<std::string>& but);
   void onActivateItems();
   void onSetDragLayer(const Ref<Sprite>& layer) { _dragLayer = layer; }
-  void onTab(const double& x);
+  void onTab(double x);
   void onSwipe(const PointerEvent& event);
 
   void empty();
@@ -64,6 +65,7 @@ class SliderController : public Owner {
   Ref<Sprite> _tabs;
   double _raisedY = 0;
   bool _raised = false;
+  bool _raisedByHandle = false;
   bool _scrolls = false;
   Connection _arrowScrolling;
   Connection _deactivation;  // asked for before there was a tray

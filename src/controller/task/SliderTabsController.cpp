@@ -21,7 +21,7 @@ SliderTabsController::SliderTabsController(std::vector<Tab> tabs) : _tabs(std::m
   select(0);
 }
 
-void SliderTabsController::follow(const double& middle) {
+void SliderTabsController::follow(double middle) {
   std::size_t chosen = 0;
   for (std::size_t i = 0; i < _tabs.size(); ++i) {
     if (_tabs[i].x < middle) chosen = i;

@@ -20,7 +20,7 @@ class SliderTabsController : public Sprite {
   explicit SliderTabsController(std::vector<Tab> tabs);
 
  private:
-  void follow(const double& middle);
+  void follow(double middle);
   void select(std::size_t chosen);
 
   std::vector<Tab> _tabs;

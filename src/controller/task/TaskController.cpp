@@ -176,7 +176,7 @@ void TaskController::endBlock(bool complete) {
   }
 }
 
-void TaskController::finishBlock(const bool& complete) {
+void TaskController::finishBlock(bool complete) {
   if (complete && !UserModel::isDemoUser) _dispatcher.dispatchEvent(DataEvent::SET_TASK_BLOCK_COMPLETE);
   UserModel::masteryRoundLock = false;
   if (sessionIsOver()) return;
@@ -232,7 +232,7 @@ void TaskController::startTask(const Json& definition) {
   const auto task = TaskDefinition::read(definition);
   if (!task) return refuseTask("its description is damaged");
   const auto taskType = makeTaskType(*task, *_taskView, _dragLayer, *this);
-  if (!taskType) return refuseTask("there is no screen for its kind");
+  if (!taskType) return refuseTask("its description lacks something, or is of no known kind");
   removeTaskType();
   _taskDone = false;
   switchHintButton();

@@ -40,7 +40,7 @@ class TaskController : public Owner, public TaskMaster {
   void onScoreReply(const Json& reply);
   void onEndTaskBlock() { endBlock(true); }
   void endBlock(bool complete);
-  void finishBlock(const bool& complete);
+  void finishBlock(bool complete);
   void showBlocks();  // the board, or the list of the demonstration
   bool sessionIsOver();
 

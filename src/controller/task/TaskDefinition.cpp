@@ -133,7 +133,9 @@ JoinedSentence joinAmounts(const Sentence& sentence) {
 JoinedSentence joinMixedNumbers(const Sentence& sentence) {
   JoinedSentence joined;
   for (const Token& token : sentence) {
-    const bool afterWhole = !joined.tokens.empty() && isNumber(joined.tokens.back().first());
+    // 0 begins none: "0", "1/4" are two labels of a line.
+    const bool afterWhole =
+        !joined.tokens.empty() && isNumber(joined.tokens.back().first()) && toNumber(joined.tokens.back().first()) > 0;
     const auto mixed = afterWhole && Amount::isFraction(token.first()) ? withWholes(joined.tokens.back(), token)  //
                                                                        : std::nullopt;
     if (mixed) {

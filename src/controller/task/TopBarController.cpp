@@ -88,7 +88,7 @@ void TopBarController::onChangeView(const std::string& view) {
   } else if (!_browser && TaskModel::previewTaskID < 0) {
     _browser = std::make_unique<TaskBrowser>(*_view);
   }
-  if (view == "task") _view->taskID()->setText("");
+  if (isOneOf(view, {"task", "login"})) _view->taskID()->setText("");
   if (isOneOf(view, {"board", "demo", "assess"})) {
     _view->username()->setText(UserModel::fname + " " + UserModel::lname);
   }
@@ -97,6 +97,8 @@ void TopBarController::onChangeView(const std::string& view) {
     _fullScreen->leaveSoon();
     UserModel::currentStage = 0;
     showTinyBadge();
+    TaskModel::totalScore = 0;
+    _view->textCoin()->setText("");  // the next one's is not known yet
   }
   _view->taskMsg()->stopTweens();
   _view->taskMsg()->setY(-_view->taskMsg()->height() - 15);
@@ -232,7 +234,7 @@ void TopBarController::onSignIn() {
   if (!UserModel::isDemoUser) _fullScreen->toggle();
 }
 
-void TopBarController::enableHowTo(const bool& on) {
+void TopBarController::enableHowTo(bool on) {
   _howToWorks = on;
   _view->howToBtn()->setAlpha(on ? 1 : DIMMED);
   _view->howToBtn()->setHandCursor(on);
@@ -281,7 +283,7 @@ void TopBarController::addMasteryProgress() {
   part->setVisible(false);
 }
 
-void TopBarController::showMasteryProgress(const bool& show) {
+void TopBarController::showMasteryProgress(bool show) {
   tween(*_masteryProgress, 2).y(show ? PROGRESS_SHOWN_Y : PROGRESS_HIDDEN_Y);
 }
 

@@ -44,7 +44,7 @@ class TopBarController : public Owner {
   void saveAndLeave();
   void leave();
   void onSignIn();
-  void enableHowTo(const bool& on);
+  void enableHowTo(bool on);
   void dimHowTo();
 
   // Passing displays.
@@ -53,7 +53,7 @@ class TopBarController : public Owner {
   void showMessage(const std::string& picture);
   void hideMessage();
   void addMasteryProgress();
-  void showMasteryProgress(const bool& show);
+  void showMasteryProgress(bool show);
   void resetMasteryProgress();
   void fillMasteryProgress(const MasterySubprogress& progress);
 

@@ -16,6 +16,7 @@ constexpr double GAP = 7;                                              // above 
 constexpr double TALLEST = WordProblemController::BOTTOM - GAP - TOP;  // three lines of the usual letters
 constexpr double USUAL_SIZE = 24;
 constexpr double LEAST_SIZE = 15;
+constexpr double LOWEST = 412;  // there the highest tray leaves enough of it to take hold of
 
 Ref<TextField> makeProblem(const std::string& markup, double width, double size) {
   return make<TextField>(
@@ -44,7 +45,10 @@ WordProblemController::WordProblemController(const std::string& markup, double w
   on(*panel, Pointer::Press, [panel = panel.get(), width, height] {
     panel->startDrag(false, Rect{0, 0, Stage::WIDTH - width, Stage::HEIGHT - height});
   });
-  on(Platform::current().stage(), Pointer::Release, [panel = panel.get()] { panel->stopDrag(); });
+  on(Platform::current().stage(), Pointer::Release, [this, panel = panel.get()] {
+    panel->stopDrag();
+    if (panel->y() > LOWEST) tween(*panel, 0.3).y(LOWEST);
+  });
 }
 
 }  // namespace om

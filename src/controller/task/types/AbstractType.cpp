@@ -114,7 +114,7 @@ void AbstractType::removeSymbol(const Ref<Sprite>& symbol) {
   }
 }
 
-void AbstractType::setRowsActive(const bool& active) {
+void AbstractType::setRowsActive(bool active) {
   _holder->setTakesPointer(active);
   _holder->setChildrenTakePointer(active);
 }
@@ -141,12 +141,15 @@ bool AbstractType::isCorrect() {
   return false;
 }
 
+Ref<TypeItemController> AbstractType::itemAt(int position) const {
+  const bool known = position >= 0 && position < std::ssize(_fillItems);
+  return known ? _fillItems[static_cast<std::size_t>(position)] : nullptr;
+}
+
 bool AbstractType::checkAudReq() {
   std::vector<Ref<TypeItemController>> named;
   for (const int position : _audReqArray) {
-    if (position >= 0 && position < static_cast<int>(_fillItems.size())) {
-      named.push_back(_fillItems[static_cast<std::size_t>(position)]);
-    }
+    if (const auto item = itemAt(position)) named.push_back(item);
   }
   if (named.empty()) return true;
   int candidate = -1;
@@ -199,7 +202,8 @@ void AbstractType::addSentenceRow(const DisplayRow& display, const Sentence& sen
 void AbstractType::placeRow(const DisplayRow& display, bool lower) {
   Sprite& row = isHelpRow(display) ? *_helpRow : *_fillRow;
   row.setScale(1);
-  row.setScale(std::min(_rowScale, Stage::WIDTH / std::max(row.width(), 1.0)));
+  const double room = 2 * roomBeside(isHelpRow(display) ? _helpItems : _fillItems);
+  row.setScale(std::min(_rowScale, Stage::WIDTH / std::max(row.width() + room, 1.0)));
   row.setX(roundHalfUp((Stage::WIDTH - row.width()) / 2));
   row.setAlpha(0);
   if (display.isHelp()) return;

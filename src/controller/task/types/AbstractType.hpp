@@ -92,6 +92,7 @@ class AbstractType : public Sprite {
 
   [[nodiscard]] virtual bool isCorrect();
   [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
+  [[nodiscard]] virtual Ref<TypeItemController> itemAt(int position) const;  // of the sentence, in the fill row
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
   // Shows the answer checked; every way through it ends with completeCheck. The pupil can press nothing until then.
   virtual void taskCheckingSequence() {}
@@ -188,7 +189,7 @@ class AbstractType : public Sprite {
 
  private:
   // Whether the rows take the pointer: what is being checked stays as it is.
-  void setRowsActive(const bool& active);
+  void setRowsActive(bool active);
   void start();
   [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
   void runTaskCheckingSequence();

@@ -96,7 +96,7 @@ std::array<bool, 7> placesOf(const std::string& value) {
 
 int partsNeeded(const std::string& answer) {
   const Parts parts = StringUtil::separate(answer);
-  return isDecimal(answer) ? countNotZero(parts) : countOf(parts);
+  return isDecimal(answer) ? digitsHeld(parts) : countOf(parts);
 }
 
 std::string combined(const std::string& held, const std::string& dropped, const std::string& answer) {

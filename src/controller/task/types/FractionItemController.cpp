@@ -88,7 +88,7 @@ void FractionItemController::layOut() {
 }
 
 std::string FractionItemController::written() const {
-  if (!completeFill()) return "";
+  if (!isFull()) return "";
   std::string wholes = _hasWhole ? whole()->written() : "";
   if (!_vinculum) return wholes;
   return wholes + (_hasWhole ? " " : "") + _marked->written() + "/" + _parts.back()->written();
@@ -106,6 +106,11 @@ void FractionItemController::emptyFill() {
 }
 
 bool FractionItemController::completeFill() const {
+  const auto isHalf = [](const auto& part) { return part->lacksDigit(); };
+  return isFull() && (std::none_of(_parts.begin(), _parts.end(), isHalf) || isCorrect());
+}
+
+bool FractionItemController::isFull() const {
   return std::all_of(_parts.begin(), _parts.end(), [](const auto& part) { return !part->isFill() || holds(*part); });
 }
 

@@ -33,7 +33,8 @@ class FractionItemController : public TypeItemController {
   [[nodiscard]] bool hitTest(const SliderItemController& dropped) override {
     return mostCovered(_parts, dropped) != nullptr;
   }
-  [[nodiscard]] bool completeFill() const override;  // each part holds something
+  // Each part holds something, and none only the tens of its answer, unless the fraction is right as it is.
+  [[nodiscard]] bool completeFill() const override;
   [[nodiscard]] bool isCorrect(bool ignoreEmpty = false, int solutionNo = -1) const override;
   [[nodiscard]] int getSolutionNo() const override;
   void removeFill(int repeat = 2) override;  // what is wrong of it
@@ -50,6 +51,7 @@ class FractionItemController : public TypeItemController {
  private:
   Ref<TypeItemController> addPart(const std::vector<std::string>& answers, bool isBlank);
   void layOut();
+  [[nodiscard]] bool isFull() const;
   [[nodiscard]] Ref<TypeItemController> whole() const { return _hasWhole ? _parts.front() : nullptr; }
   [[nodiscard]] int nearestSolution() const;  // to what the parts hold; -1: none is near
   [[nodiscard]] std::vector<std::size_t> wrongParts(int solutionNo) const;

@@ -49,9 +49,10 @@ GoButton::GoButton(Ref<Sprite> layer, std::function<void()> pressed, Over over)
 }
 
 void GoButton::show() {
+  const bool shown = _button->parent() != nullptr;
   _layer->add(_blocker);
   _layer->add(_button);
-  tween(*_button, RISE).y(_shownY).then([this] { blink(); });
+  if (!shown) tween(*_button, RISE).y(_shownY).then([this] { blink(); });
 }
 
 void GoButton::enable(bool enable) { _button->setButton(enable); }

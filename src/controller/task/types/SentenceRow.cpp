@@ -41,6 +41,10 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
   return items;
 }
 
+double roomBeside(const std::vector<Ref<TypeItemController>>& items) {
+  return items.empty() ? 0 : std::max(overhang(*items.front()), overhang(*items.back()));
+}
+
 void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap) {
   double x = 0;
   for (const auto& item : items) {

@@ -25,6 +25,9 @@ std::vector<Ref<TypeItemController>> buildSentenceRow(Sprite& row, const Display
 // Closes a row up from x 0 after its items have changed their sizes.
 void spreadItems(const std::vector<Ref<TypeItemController>>& items, double gap = SentenceRowOptions().gap);
 
+// How far an answer in the first or the last of them may reach beyond the row.
+[[nodiscard]] double roomBeside(const std::vector<Ref<TypeItemController>>& items);
+
 // An item for what these answers are: a number, a fraction ("3/4") or a mixed number ("2 3/4"). A card shows a fraction
 // as its decimal.
 [[nodiscard]] Ref<TypeItemController> makeItem(const std::string& kind, const std::vector<std::string>& answers,

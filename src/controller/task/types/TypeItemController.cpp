@@ -29,6 +29,10 @@ std::string upperCase(std::string word) {
 
 TypeItemController::TypeItemController(std::string type, std::vector<std::string> values, ItemOptions options)
     : _type(std::move(type)), _values(std::move(values)), _options(std::move(options)) {
+  // Every answer can be dropped, and what is wrong but as long.
+  for (const auto& value : _values) {
+    while (toInt(value) >= _dropLock) _dropLock *= 10;
+  }
   _item = makeView();
   if (!_item) return;
   add(_item);
@@ -175,7 +179,9 @@ Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& 
   for (const auto& blank : blanks) {
     const auto tile = blank->card();
     const bool takes = blank->isFill() && blank->hitTest(value);
-    places.push_back(!takes ? Rect{} : tile ? tile->boundsOnStage() : blank->boundsOnStage());
+    Rect place = !takes ? Rect{} : tile ? tile->boundsOnStage() : blank->boundsOnStage();
+    if (takes && !value.boundsOnStage().overlaps(place)) place = blank->boundsOnStage();  // what is written is wider
+    places.push_back(place);
   }
   const auto taker = FillRules::blankUnder(value.boundsOnStage(), places);
   return taker ? blanks[*taker] : nullptr;

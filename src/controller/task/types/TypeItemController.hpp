@@ -77,7 +77,8 @@ class TypeItemController : public Sprite {
   void reduceFills();                                            // from now on only the leading digit is kept
   void setDropLock(int greatest);
   [[nodiscard]] virtual bool hitTest(const SliderItemController& dropped);
-  [[nodiscard]] virtual bool completeFill() const;  // as many place parts as the answer needs
+  [[nodiscard]] bool lacksDigit() const { return _missing != nullptr; }  // 10, where 12 is to be built
+  [[nodiscard]] virtual bool completeFill() const;                       // as many place parts as the answer needs
   // solutionNo -1: any solution.
   [[nodiscard]] virtual bool isCorrect(bool ignoreEmpty = false, int solutionNo = -1) const;
   [[nodiscard]] virtual int getSolutionNo() const;  // of the value held; -1 for a wrong one, else 0

@@ -12,8 +12,6 @@ namespace om {
 
 namespace {
 
-constexpr double POINT_GAP = 3;
-constexpr double POINT_RISE = 14;
 constexpr int NO_POINT = -1;
 
 }  // namespace
@@ -78,9 +76,10 @@ void VerticalNumbersGroupController::layOut(int ones) {
 }
 
 double VerticalNumbersGroupController::addPoint(double x) {
-  _decimalPoint = add(make<DecimalPointView>());
-  _decimalPoint->setPosition(x + POINT_GAP, _item->height() - _decimalPoint->height() - POINT_RISE);
-  return x + _decimalPoint->width() + 2 * POINT_GAP;
+  const auto point = add(make<DecimalPointView>());
+  point->placeBehind(x, _item->height());
+  _decimalPoint = point;
+  return x + DecimalPointView::ROOM;
 }
 
 // They keep their room, so that columns stay in line.

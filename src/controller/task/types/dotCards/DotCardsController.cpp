@@ -116,12 +116,15 @@ bool DotCardsController::isSound() const {
     if (row.kind != "cards" && row.kind != "numbers") return false;
     hasCards = hasCards || row.kind == "cards";
   }
+  // Something is asked for, and each of two rows that ask has values of its kind in the tray.
+  const auto asks = [](const DisplayRow& row) { return !row.fills.empty() && !row.isHelp(); };
+  const auto asking = std::count_if(_displayArray.begin(), _displayArray.end(), asks);
+  if (asking == 0 || (asking > 1 && TaskModel::sliderType != "cardsnumbers")) return false;
   const CardTask::Operation operation = task().operation;
   if (operation != CardTask::Operation::None && !(hasCards && haveDots(_taskArray))) return false;
   if (task().isSum() && !isTrue(_taskArray)) return false;
-  if (inColumns()) return isColumnSound();
-  if (task().digitByDigit) return false;
-  return !task().movesPlaces() || (isInside("=") && isInside(task().division ? "÷" : "x"));
+  if (task().movesPlaces() && !(isInside("=") && isInside(task().division ? "÷" : "x"))) return false;
+  return inColumns() ? isColumnSound() : !task().digitByDigit;
 }
 
 // Numbers with the operation's sign between them stand over "=", and the answer under it.

@@ -15,7 +15,9 @@ Place placeOf(const std::string& value) { return static_cast<Place>(static_cast<
 }  // namespace
 
 Exchanges::Exchanges(const std::vector<SentenceColumn>& columns, bool takesAway)
-    : _columns(columns), _struck(columns.begin(), columns.end()), _takesAway(takesAway) {
+    : _columns(columns),
+      _struck(columns.begin(), columns.end()),
+      _takesAway(takesAway && !columns.front().items().front()->isFill()) {
   _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &Exchanges::onToggle);
 }
 

@@ -23,8 +23,6 @@ constexpr double LINE_GAP = 10;
 constexpr double OPERATOR_GAP = 20;
 constexpr double BAR_HEIGHT = 5;
 constexpr double SMALL_SCALE = 0.81;  // with more than two numbers to add
-constexpr double POINT_GAP = 3;
-constexpr double POINT_RISE = 14;
 constexpr double CARD_WIDTH = PlaceCard::CARD.width / 2;
 constexpr double CARD_GAP = 5;
 constexpr double NUMBER_WIDTH = 64;
@@ -113,9 +111,10 @@ void SentenceColumn::addNumber(const Token& token, std::size_t position) {
     x += digitWidth();
     number.digits[place] = slot;
     if (place != 0 || _decimals == 0 || cards) continue;
-    number.point = group->add(make<DecimalPointView>());
-    number.point->setPosition(x + POINT_GAP, slot->height() - number.point->height() - POINT_RISE);
-    x += number.point->width() + 2 * POINT_GAP;
+    const auto point = group->add(make<DecimalPointView>());
+    point->placeBehind(x, slot->height());
+    number.point = point;
+    x += DecimalPointView::ROOM;
   }
   for (const auto& [place, slot] : number.digits) _items.push_back(slot);
   _numbers.push_back(number);
@@ -216,9 +215,8 @@ void SentenceColumn::showDigitsUpTo(int place) {
 }
 
 double SentenceColumn::placeRight(int place) const {
-  double points = 0;
-  if (place >= 0 && _decimals > 0 && _kind == "numbers") points = 2 * POINT_GAP + make<DecimalPointView>()->width();
-  return _width - ((place + _decimals) * digitWidth() + points) * _scale;
+  const double point = place >= 0 && _decimals > 0 && _kind == "numbers" ? DecimalPointView::ROOM : 0;
+  return _width - ((place + _decimals) * digitWidth() + point) * _scale;
 }
 
 // Above the place into which ten of the next lower one go, or, when something is taken away, into which one of the next
@@ -237,7 +235,8 @@ void SentenceColumn::addToggles(const Sentence& sentence) {
     toggle->setPosition(middle - toggle->width() / 2, -(toggle->height() + LINE_GAP));
     _toggles.push_back(toggle);
   }
-  if (_options.minuendExchanges) addMinuendToggles(sentence.front());
+  // A number that is asked for has no digits yet that could be opened.
+  if (_options.minuendExchanges && _lines.front().item) addMinuendToggles(sentence.front());
 }
 
 void SentenceColumn::addMinuendToggles(const Token& minuend) {

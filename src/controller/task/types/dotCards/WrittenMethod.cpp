@@ -159,12 +159,9 @@ void WrittenMethod::settle(const columnMethod::Column& column) {
   total->setX(numbers.column.middleOf(column.place) - shownWidth(*total) / 2);
   if (column.carried > 0) replace(numbers, numbers.above.at(next(column.place, 1)), std::to_string(column.carried));
   if (column.place != Place::Ones || !numbers.totals.contains(Place::Tenths)) return;
-  constexpr double GAP = 3;
-  constexpr double POINT_RISE = 14;
   const auto point = numbers.column.row()->add(make<DecimalPointView>());
   const Item& tenths = numbers.totals.at(Place::Tenths);
-  point->setPosition(tenths->x() - point->width() - GAP,
-                     tenths->y() + tenths->height() * tenths->scaleY() - POINT_RISE - point->height());
+  point->placeBehind(tenths->x() - DecimalPointView::ROOM, tenths->y() + tenths->height() * tenths->scaleY());
   numbers.others.push_back(point);
 }
 

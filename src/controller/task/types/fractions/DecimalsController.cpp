@@ -55,7 +55,8 @@ void DecimalsController::onHitTest(const HitTest& drop) {
   PartsTask::onHitTest(drop);
   if (_taskType != type::FIND_SIGN) return;
   for (const auto& blank : _fillItems) {
-    if (const auto sign = blank->fill()) sign->enable(false, false);
+    const bool betweenBars = std::find(_tiles.begin(), _tiles.end(), blank) == _tiles.end();
+    if (const auto sign = blank->fill(); sign && betweenBars) sign->enable(false, false);
   }
 }
 
@@ -84,7 +85,7 @@ double DecimalsController::showParts() {
 // An equation is read out as it should be, and two bars are to be compared once more.
 double DecimalsController::tellWrongSentence() {
   if (_taskType == type::COMPLETE_SUM || _taskType == type::COMPLETE_DIFFERENCE)
-    return _barsFollow || buildsBars() ? 0 : speakSentence();
+    return _barsFollow || buildsBars() ? 0 : speakSentence(look().pause);
   return _taskType == type::COMPARE && buildsBars() ? compareBars() : 0;
 }
 

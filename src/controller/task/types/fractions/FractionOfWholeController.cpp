@@ -99,7 +99,7 @@ Sequence FractionOfWholeController::checkSentence() {
   co_await speak(*this, result);
   co_await 1.0;
   if (isCorrect()) {
-    co_await speakSentence();
+    co_await speakSentence(look().pause);
   }
   finishCheck();
 }

@@ -89,7 +89,7 @@ Sequence FractionsController::tellMixedNumber() {
   completeCheck(1);
 }
 
-double FractionsController::speakAmount() { return isMixed() ? speakSentence() : PartsTask::speakAmount(); }
+double FractionsController::speakAmount() { return isMixed() ? speakSentence(look().pause) : PartsTask::speakAmount(); }
 
 // "Each group has 4 equal parts."
 double FractionsController::speakEqualParts() {

@@ -47,9 +47,9 @@ const std::vector<std::string> ABOUT_PRODUCTS = {
 std::vector<SoundCue> soundsOf(const Parts& amount) {
   std::vector<SoundCue> sounds;
   load(sounds, numberText(amount.numerator));
+  load(sounds, amount.text());
   if (amount.denominator == 1) return sounds;
   load(sounds, numberText(amount.denominator));
-  load(sounds, amount.text());
   load(sounds, amount.text(), NumberSpeech::Style::InParts);
   add(sounds, {NumberSpeech::partsWord(amount.denominator)});
   return sounds;
@@ -57,7 +57,8 @@ std::vector<SoundCue> soundsOf(const Parts& amount) {
 
 std::vector<SoundCue> soundsOf(const Terms& terms) {
   std::vector<SoundCue> sounds;
-  for (const Term& term : terms) {
+  for (std::size_t i = 0; i < terms.size(); ++i) {
+    const Term& term = terms[i];
     if (!term.isAmount()) {
       for (const auto& value : term.values) load(sounds, value);
       continue;
@@ -65,6 +66,9 @@ std::vector<SoundCue> soundsOf(const Terms& terms) {
     for (const Parts& answer : term.answers()) {
       const auto ofAnswer = soundsOf(answer);
       sounds.insert(sounds.end(), ofAnswer.begin(), ofAnswer.end());
+      // Of groups all parts are named: 1 6/9 has 15 ninths.
+      if (!followsWhole(terms, i)) continue;
+      load(sounds, numberText(terms[i - 1].answers().front().numerator * answer.denominator + answer.numerator));
     }
   }
   add(sounds, find(terms, "x") < terms.size() ? ABOUT_PRODUCTS : ABOUT_PARTS);

@@ -303,7 +303,11 @@ fractions::Parts PartsTask::heldIn(std::size_t term) const {
   const Parts answer = _terms[term].answers().front();
   if (!tile->isFill()) return answer;
   const auto parts = tile->parts();
-  if (parts.size() > 1) return {toInt(parts.front()->written()), std::max(toInt(parts.back()->written()), 1)};
+  if (parts.size() > 1) {
+    // Without a denominator nobody knows yet how long its parts are.
+    const int denominator = toInt(parts.back()->written());
+    return denominator < 1 ? Parts{0, 1} : Parts{toInt(parts.front()->written()), denominator};
+  }
   const std::string number = tile->written();
   return {toInt(roundHalfUp((number.empty() ? 0 : toNumber(number)) * answer.denominator)), answer.denominator};
 }

@@ -94,9 +94,9 @@ class PartsTask : public AbstractType {
   [[nodiscard]] std::vector<Ref<Sprite>> denominatorOf(std::size_t term) const;
   // What the pupil has made of it, where that is right; else the answer.
   [[nodiscard]] std::string spokenAmount(std::size_t term) const;
-  double speakSentence();
-  double compareBars();          // "Compare this fraction and this fraction."
-  virtual double speakAmount();  // what the one bar of types 2 and 3 shows
+  double speakSentence(double pause);  // between its words
+  double compareBars();                // "Compare this fraction and this fraction."
+  virtual double speakAmount();        // what the one bar of types 2 and 3 shows
 
   // --- Checking. ---
 

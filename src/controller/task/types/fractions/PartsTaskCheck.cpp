@@ -131,7 +131,8 @@ Sequence PartsTask::checkSum() {
   co_await (_taskType == type::SUBTRACT ? takeAway() : pairOff());
   co_await look().pause;
   if (isCorrect()) {
-    checkSentence();
+    co_await speakSentence(0);
+    finishCheck();
   } else {
     co_await SEE;
     for (const Bar& bar : _bars) bar.view->hideNumeratorHighlights();
@@ -185,8 +186,9 @@ double PartsTask::takeAway() {
 // --- The spoken end. ---
 
 Sequence PartsTask::checkSentence() {
-  co_await (isCorrect() ? speakSentence() : tellWrongSentence());
-  finishCheck();
+  const double seconds = isCorrect() ? speakSentence(look().pause) : tellWrongSentence();
+  co_await seconds;
+  seconds > 0 ? finishCheck() : completeCheck();
 }
 
 std::vector<Ref<Sprite>> PartsTask::shownFor(std::size_t term) const {
@@ -230,7 +232,7 @@ std::string PartsTask::spokenAmount(std::size_t term) const {
 
 std::string PartsTask::wordFor(const std::string& sign) const { return NumberSpeech::sign(sign); }
 
-double PartsTask::speakSentence() {
+double PartsTask::speakSentence(double pause) {
   for (const BarRowItem& each : _barRow) each.item->setAlpha(1);
   std::vector<Spoken> words;
   for (std::size_t i = 0; i < _terms.size(); ++i) {
@@ -238,7 +240,7 @@ double PartsTask::speakSentence() {
     const bool sign = _terms[i].kind == Term::Kind::Sign;
     const std::string text = sign ? wordFor(_terms[i].values.front()) : spokenAmount(i);
     words.push_back(Spoken::number(text, shownFor(i), i + 1 == _terms.size(), style()));
-    words.emplace_back(SoundCue{.pause = look().pause});
+    if (pause > 0) words.emplace_back(SoundCue{.pause = pause});
   }
   return speak(*this, words);
 }

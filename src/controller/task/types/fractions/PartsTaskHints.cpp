@@ -109,6 +109,9 @@ double PartsTask::speakWrongBar() {
     return speak(*this,
                  {Spoken::number(numberText(painted), with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
   }
+  if (_taskType == type::COMPARE) {
+    return speak(*this, {{"make"}, pause, {NumberSpeech::partsWord(parts), with(denominatorOf(term))}});
+  }
   const double seconds = speak(
       *this,
       {{"theBarIsDivided"}, pause, Spoken::number(numberText(parts), with(denominatorOf(term))), {"partsEnd"}, pause});

@@ -185,7 +185,7 @@ Sequence ProductController::checkSentence() {
   co_await 0.5;
   if (isCorrect()) {
     showWholes("mixed");
-    co_await speakSentence();
+    co_await speakSentence(look().pause);
     co_await 0.5;
   } else {
     co_await markDifference(inGroup * groups);

@@ -24,12 +24,6 @@ constexpr double ABOVE_TRAY = 552;  // and its tabs
 constexpr double ABOVE_CHECK_BUTTON = 612;
 constexpr double CHECK_BUTTON_LOWER = 110;
 
-int greatest(const std::vector<std::string>& answers) {
-  int most = 1000;
-  for (const auto& answer : answers) most = std::max(most, toInt(answer));
-  return most;
-}
-
 // What is no number and no sign is a sound's own name.
 std::vector<std::string> filesOf(const std::string& text, bool closing) {
   if (text == "r") return {"remainder"};
@@ -52,8 +46,6 @@ void GridController::init() {
   }
   loadSounds(sounds, [this] {
     build();
-    // Every answer can be dropped.
-    for (const auto& item : _fillItems) item->setDropLock(greatest(item->values()));
     taskReady();
     _taskView.moveCheckButtonDown(CHECK_BUTTON_LOWER);
   });

@@ -98,7 +98,7 @@ void BarController::highlightTen() {
   _nextDigitPulse.start(*_nextDigit);
 }
 
-void BarController::reveal(const bool& shown) {
+void BarController::reveal(bool shown) {
   constexpr double SECONDS = 0.3;
   tween(*this, shown ? SECONDS : 0).alpha(shown ? 1 : 0);
   if (!shown) setAlpha(0);

@@ -58,7 +58,7 @@ class BarController : public Sprite {
   void highlightTen();  // the right half of a number, where the next digit goes
   void turnRed() { _item->turnRed(); }
   void removeRed() { _item->removeRed(); }
-  void reveal(const bool& shown);  // fades in, or hides at once
+  void reveal(bool shown);  // fades in, or hides at once
 
   // How far its bars reach above the usual height.
   [[nodiscard]] double getYAdjust() const { return _item->getYAdjust(); }

@@ -64,13 +64,15 @@ void BarTaskController::layoutTask() {
   taskReady();
 }
 
-// How far all moves down under a word problem, but not behind the check button or the raised tray.
+// How far all moves down under a word problem, but not behind the check button or the raised tray; a row that would
+// stand behind the higher tray of bars and numbers moves up.
 double BarTaskController::roomForProblem() const {
-  if (!_wp) return 0;
+  const bool highTray = TaskModel::sliderType == "barsnumbers";
+  if (!_wp && !highTray) return 0;
   const auto& last = _rows.rows().back();
   const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + roomForLabels();
-  const double bottom = TaskModel::sliderType == "barsnumbers" ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON;
-  return std::clamp(bottom - end, 0.0, UNDER_PROBLEM);
+  const double room = (highTray ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON) - end;
+  return _wp ? std::clamp(room, 0.0, UNDER_PROBLEM) : std::min(room, 0.0);
 }
 
 Ref<BarController> BarTaskController::makeValue(const std::string& kind, const std::string& value) const {

@@ -37,7 +37,17 @@ bool EqualGroupsController::isSound() const {
                     isNumber(sentence[static_cast<std::size_t>(position)].first());
            };
            return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
-                  (equation.whole < 0 || isNumberAt(equation.whole));
+                  (equation.whole < 0 || isNumberAt(equation.whole)) &&
+                  (!asksForGroups(equation) || toInt(sentence[static_cast<std::size_t>(equation.groups)].first()) > 0);
+         });
+}
+
+// In bars, where there is no blank without a group.
+bool EqualGroupsController::asksForGroups(const EqualGroups& equation) const {
+  return kind() != Kind::Followed &&
+         std::any_of(_displayArray.begin(), _displayArray.end(), [&](const DisplayRow& row) {
+           return row.kind == "bars" && (GeneralUtil::contains(row.fills, equation.groups) ||
+                                         GeneralUtil::contains(row.fills, equation.amount));
          });
 }
 

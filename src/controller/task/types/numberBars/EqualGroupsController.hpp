@@ -64,6 +64,7 @@ class EqualGroupsController : public BarTaskController {
   enum class Asked : char { Whole, Amount, Groups };  // in the row of bars
 
   [[nodiscard]] bool asksIn(const DisplayRow& row) const;
+  [[nodiscard]] bool asksForGroups(const EqualGroups& equation) const;
   [[nodiscard]] BarRows::Plan planBars(const DisplayRow& display);
   [[nodiscard]] std::string valueAt(int position) const {
     return _taskArray.at(static_cast<std::size_t>(position)).first();

@@ -194,12 +194,18 @@ void DrawnJumps::onPointDown(const Ref<OrangePointController>& point) {
   if (!layer || found == _jumps.end() || _resting || _carry.active()) return;
   AudioController::playSoundFx("pickUp");
   const auto which = static_cast<std::size_t>(found - _jumps.begin());
-  const double pressedY = fromStage(Platform::current().stage().pointer()).y;
+  const Point pressed = Platform::current().stage().pointer();
+  const double pressedY = fromStage(pressed).y;
   _carry.hold(
       *point, layer, [this, which, pressedY](Point pointer) { carryTo(which, pointer, pressedY); },
       [this, which] { drop(which); },
-      {.distance = 0, .seconds = AppModel::clickDuration, .timeOut = 0, .atOnce = [carried = point.get()] {
-         return carried->isXactive();
+      {.distance = 0,
+       .seconds = AppModel::clickDuration,
+       .timeOut = 0,
+       .atOnce = [this, carried = point.get(), pressed] {
+         constexpr double MOVED = 10;
+         const Point way = Platform::current().stage().pointer() - pressed;
+         return carried->isXactive() || (_line.dropsQuickly && std::max(std::abs(way.x), std::abs(way.y)) > MOVED);
        }});
 }
 

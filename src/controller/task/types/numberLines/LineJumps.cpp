@@ -89,6 +89,18 @@ std::vector<LineJump> subtractionJumps(const LineNumbers& numbers) {
   return jumps;
 }
 
+std::vector<LineJump> openJumps(std::vector<LineJump> (&jumpsOf)(const LineNumbers&), const LineNumbers& numbers,
+                                LineNumbers answers) {
+  for (std::size_t i = 0; i < numbers.size(); ++i) {
+    if (numbers[i]) answers[i] = numbers[i];
+  }
+  auto jumps = jumpsOf(answers);
+  for (auto& jump : jumps) {
+    if (!numbers[jump.number]) jump.label.clear();
+  }
+  return jumps;
+}
+
 std::vector<LineJump> multiplicationJumps(const LineNumbers& numbers) {
   std::vector<LineJump> jumps;
   if (numbers[0] && numbers[1]) jumps = equalJumps({}, *numbers[1], *numbers[0], numbers[1]->text(), 1, 0);

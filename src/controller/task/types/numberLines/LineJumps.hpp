@@ -39,6 +39,9 @@ struct LineJump {
 [[nodiscard]] std::vector<LineJump> additionJumps(const LineNumbers& numbers);
 // Up to the first number and back from there.
 [[nodiscard]] std::vector<LineJump> subtractionJumps(const LineNumbers& numbers);
+// The same with what is not known yet as jumps without their numbers: that is a help.
+[[nodiscard]] std::vector<LineJump> openJumps(std::vector<LineJump> (&jumpsOf)(const LineNumbers&),
+                                              const LineNumbers& numbers, LineNumbers answers);
 // Equal ones from 0, and a high one over all of them.
 [[nodiscard]] std::vector<LineJump> multiplicationJumps(const LineNumbers& numbers);
 // A high one up to the whole, and equal ones back from there.

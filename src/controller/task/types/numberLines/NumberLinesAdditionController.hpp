@@ -10,7 +10,9 @@ class NumberLinesAdditionController : public NumberLinesOperationController {
   using NumberLinesOperationController::NumberLinesOperationController;
 
  protected:
-  [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override;
+  [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override {
+    return openJumps(additionJumps, numbers, answers());
+  }
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return additionRules(numberCount() - 1); }
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
   [[nodiscard]] Story labelledStory() const override;

@@ -36,6 +36,8 @@ void NumberLinesController::init() {
 bool NumberLinesController::isSound() const {
   const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
   if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
+  const auto isBroken = [](const Token& token) { return Amount::isMark(token.first()); };  // 1/0
+  if (std::any_of(_taskArray.begin(), _taskArray.end(), isBroken)) return false;
   // The pupil fills one of the rows; the other one helps.
   const auto asks = [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); };
   if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1) return false;
@@ -165,8 +167,11 @@ void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optio
   const auto lengthOf = [scale = *_scale](int ticks) { return scale.lengthOf(ticks); };
   constexpr double REACH = 128;  // below the line
   const double above = rowY(false);
+  constexpr int FIRST_PRODUCT = 10;
+  const bool quick = _taskType > lineType::COMPARISON && (_scale->style() == LineScale::Style::Decimals ||
+                                                          (writesFractions() && _taskType >= FIRST_PRODUCT));
   _drawn = _line->add(
-      make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken},
+      make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken, quick},
                        std::move(rules), _dragsLayer));
   _drawn->changed = [this] { showCheck(allFills()); };
   _line->askForPoints(true);

@@ -1,6 +1,15 @@
 #include "controller/task/types/numberLines/NumberLinesDivisionController.hpp"
 
+#include <utility>
+
 namespace om {
+
+// Of the jumps back the last one tells their length; where the pupil draws them, the first.
+std::vector<LineJump> NumberLinesDivisionController::jumps(const LineNumbers& numbers) const {
+  auto jumps = divisionJumps(numbers);
+  if (isDrawn() && jumps.size() > 2) std::swap(jumps[1].spoken, jumps.back().spoken);
+  return jumps;
+}
 
 std::unique_ptr<JumpRules> NumberLinesDivisionController::rules() const {
   return divisionRules(scale().lastTick(), landings(0).size() - 1);

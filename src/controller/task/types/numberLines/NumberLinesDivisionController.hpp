@@ -10,12 +10,11 @@ class NumberLinesDivisionController : public NumberLinesOperationController {
   using NumberLinesOperationController::NumberLinesOperationController;
 
  protected:
-  [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override {
-    return divisionJumps(numbers);
-  }
+  [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override;
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override;
   [[nodiscard]] std::size_t leastLandings() const override { return 2; }
   [[nodiscard]] std::size_t numberOnTick() const override { return 0; }
+  [[nodiscard]] double secondsToLook() const override { return 2; }
   [[nodiscard]] std::optional<std::vector<Amount>> namedValues() const override;
   [[nodiscard]] Story labelledStory() const override;
   [[nodiscard]] Story drawnStory() const override;

@@ -16,6 +16,7 @@ class NumberLinesMultiplicationController : public NumberLinesOperationControlle
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override;
   [[nodiscard]] std::size_t leastLandings() const override { return 1; }
   [[nodiscard]] std::size_t numberOnTick() const override { return 2; }
+  [[nodiscard]] double secondsToLook() const override { return writesFractions() ? 3 : 2; }
   [[nodiscard]] std::optional<std::vector<Amount>> namedValues() const override;
   // Its mixed numbers are read in one breath: "two times one one-fourth".
   [[nodiscard]] std::vector<SoundCue> displaySentenceCurrent() override;

@@ -34,7 +34,7 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
 bool NumberLinesOperationController::isSound() const {
   const auto isANumber = [this](int position) { return Amount::read(answerAt(position)).has_value(); };
   if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber)) return false;
-  if (!NumberLinesController::isSound()) return false;
+  if (!NumberLinesController::isSound() || (form() == Form::Hidden && isLineFilled())) return false;
   JumpRules::Landings drawn;
   for (const int tick : isDrawn() ? landings(0) : JumpRules::Landings()) {
     const auto next = rules()->put(drawn, tick);
@@ -97,7 +97,7 @@ void NumberLinesOperationController::addToLine() {
 
 // The pupil begins when both the directions and the jumps are through.
 Sequence NumberLinesOperationController::drawJumps() {
-  constexpr double DELAY = 0.5;
+  constexpr double DELAY = 1;
   _drawing = true;
   co_await _jumps->play(DELAY);
   _drawing = false;

@@ -43,6 +43,8 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] virtual Story drawnStory() const { return {}; }  // nothing: the sentence is read
   // A hidden line comes in with the check; else only with a hint.
   [[nodiscard]] virtual bool checkShowsLine() const { return scale().style() != LineScale::Style::Decimals; }
+  // From the check of a hidden line until its sentence is read.
+  [[nodiscard]] virtual double secondsToLook() const { return 0; }
   // Only where these lie does the line name its ticks; nothing: everywhere.
   [[nodiscard]] virtual std::optional<std::vector<Amount>> namedValues() const { return std::nullopt; }
 
@@ -55,6 +57,7 @@ class NumberLinesOperationController : public NumberLinesController {
   void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
+  [[nodiscard]] Ref<TypeItemController> itemAt(int position) const override;
   [[nodiscard]] bool checkAudReq() override;
   void taskCheckingSequence() override { check(); }
   double giveTaskTypeHint() override;

@@ -18,30 +18,47 @@ std::vector<SoundCue> NumberLinesOperationController::sounds() {
 
 // A wrong answer ends it at once: its values or jumps are then shown as wrong and taken away.
 Sequence NumberLinesOperationController::check() {
+  double seconds = 0;
   if (form() == Form::Hidden) {
-    if (checkShowsLine()) {
-      co_await animateHelpRow();
-    }
+    if (checkShowsLine()) seconds = animateHelpRow();
   } else if (form() != Form::Labelled) {
     line()->showLabels();
   }
+  co_await seconds;
   if (isCorrect()) {
-    if (form() == Form::Hidden) line()->showLabels();
+    if (form() == Form::Hidden) {
+      line()->showLabels();
+      co_await std::max(secondsToLook() - seconds, 0.0);
+    }
     showSolution();
     co_await speakAnswer();
   }
   completeCheck();
 }
 
-// Jumps that the directions name come first, one for each position.
+// Blanks on the line lie in another order than in the sentence.
+Ref<TypeItemController> NumberLinesOperationController::itemAt(int position) const {
+  if (form() != Form::Labelled) return NumberLinesController::itemAt(position);
+  if (!isAskedOnLine(position)) return nullptr;
+  const auto answers = _taskArray.at(static_cast<std::size_t>(position)).values();
+  const auto found =
+      std::find_if(_fillItems.begin(), _fillItems.end(), [&](const auto& item) { return item->values() == answers; });
+  return found == _fillItems.end() ? nullptr : *found;
+}
+
+// Jumps that the directions name come first, one for each position of a number that is drawn.
 bool NumberLinesOperationController::checkAudReq() {
   if (!drawn() || _audReqArray.empty() || scale().style() == LineScale::Style::Numbers)
     return NumberLinesController::checkAudReq();
   const auto& made = drawn()->landings();
+  const auto isDrawn = [this](int position) {
+    return std::find(_positions.begin(), _positions.end() - 1, position) != _positions.end() - 1;
+  };
+  const auto asked = std::count_if(_audReqArray.begin(), _audReqArray.end(), isDrawn);
   for (int solution = 0; solution < _maxSolutions; ++solution) {
-    const auto asked = landings(solution);
-    const auto named = static_cast<std::ptrdiff_t>(std::min({_audReqArray.size(), asked.size(), made.size()}));
-    if (std::equal(asked.begin(), asked.begin() + named, made.begin())) return true;
+    const auto right = landings(solution);
+    const auto named = std::min({asked, std::ssize(right), std::ssize(made)});
+    if (std::equal(right.begin(), right.begin() + named, made.begin())) return true;
   }
   drawn()->rejectAll();
   AudioController::play({languageCue("numbersDoNotMatchAudio")});

@@ -58,11 +58,9 @@ double NumberLinesController::playLabels() {
 
 bool NumberLinesController::goesLower() const { return answerAt(1).find("LOWER") != std::string::npos; }
 
-// One tenth is one step too.
 std::string NumberLinesController::directionSound() const {
   const auto distance = Amount::read(answerAt(1).substr(0, answerAt(1).find(' ')));
-  return std::string(distance && distance->numerator == 1 ? "isOne" : "is") +
-         (goesLower() ? "LowerThan" : "HigherThan");
+  return std::string(distance && distance->text() == "1" ? "isOne" : "is") + (goesLower() ? "LowerThan" : "HigherThan");
 }
 
 std::vector<int> NumberLinesController::markedPositions() const {
@@ -116,10 +114,10 @@ void NumberLinesController::addComparedNumbers() {
 }
 
 void NumberLinesController::onValuesChanged() {
-  // An equal fraction is right too, and is then spoken.
+  // An equal number is right too, 2/4 for 1/2 or 0.5 for 0.50, and is then spoken.
   for (const auto& item : _fillItems) {
     const std::string written = item->isFill() ? item->written() : "";
-    if (Amount::isFraction(written)) AudioController::loadInBackground(NumberSpeech::toLoad(written, IN_PARTS));
+    if (Amount::read(written)) AudioController::loadInBackground(NumberSpeech::toLoad(written, IN_PARTS));
   }
   for (std::size_t i = 0; i < _comparedNumbers.size(); ++i) {
     const auto value = valueAt(static_cast<int>(2 * i));

@@ -11,7 +11,8 @@ class NumberLinesSubtractionController : public NumberLinesOperationController {
 
  protected:
   [[nodiscard]] std::vector<LineJump> jumps(const LineNumbers& numbers) const override {
-    return subtractionJumps(numbers);
+    const bool onlyKnown = scale().style() == LineScale::Style::Numbers;
+    return onlyKnown ? subtractionJumps(numbers) : openJumps(subtractionJumps, numbers, answers());
   }
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return subtractionRules(numberCount() - 1); }
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
