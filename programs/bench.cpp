@@ -38,7 +38,7 @@ constexpr Scene SCENES[] = {
     {"sign-in at rest", "await shown \"Account #\"\nwait 2", "wait 2"},
     {"the task of a preview comes", "start taskID=5119\nwait 0.2", "wait 8"},
     {"tasks come and go", "signin mia bricks\nawait shown goButton\nwait 1.5",
-     "click goButton\nawait shown tray 10\nwait 1\ndrag tray 10 to blank 1\nwait 0.5\ndrag tray 3 to blank 1\n"
+     "click goButton\nawait shown tray 10\nwait 1\ndrag tray 6 to blank 1\n"
      "await shown CheckBtn\nclick CheckBtn\nawait shown tray 9\nwait 1"},
     {"the menu of the demonstration", "signin teacher chalk\nawait text \"Staff member\"\nwait 1",
      "key Enter\nawait shown DemoMenuButton1\nwait 2\nclick DemoMenuButton1\nawait text \"Stage 2: Dot cards to 10\"\n"

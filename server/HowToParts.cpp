@@ -25,13 +25,14 @@ std::size_t cutAndPaint(FilmMaker& film, const Json& entry, Point foot, double s
   };
   const Point middle = foot - Point{0, BAR_HEIGHT * scale / 2};
   const Point plus = middle + Point{BAR_WIDTH * scale / 2 + 30, 0};
-  auto whole = film.add(bar(0, 1), foot, scale);
-  film.add({{"picture", "PlusButton"}}, plus, 0.8);
+  const auto cuts = asInts(member(entry, "cuts"));
+  const bool comesCut = cuts.size() == 1;  // as decimal bars do
+  auto whole = film.add(bar(0, comesCut ? cuts.front() : 1), foot, scale);
+  if (!comesCut) film.add({{"picture", "PlusButton"}}, plus, 0.8);
   sayLine(film, entry, 0);
   film.listen();
   sayLine(film, entry, 1);
-  const auto cuts = asInts(member(entry, "cuts"));
-  for (const int parts : cuts) {
+  for (const int parts : comesCut ? std::vector<int>() : cuts) {
     film.press(plus);
     film.replace(whole, bar(0, parts));
     film.wait(0.4);

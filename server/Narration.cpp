@@ -20,6 +20,9 @@ std::string splitWords(const std::string& name) {
   return words;
 }
 
+// British English has a form of its own only where it differs: "quarters".
+const Json& in(std::size_t language, const Json& forms) { return forms[language < forms.size() ? language : 0]; }
+
 }  // namespace
 
 Narration::Narration(const std::string& folder) : _table(readContent(folder + "/narration.json")) {}
@@ -30,7 +33,7 @@ std::optional<std::string> Narration::voice(const std::string& language) const {
 }
 
 std::string Narration::words(const std::string& language, const std::string& name) const {
-  const std::size_t column = language == "spanish" ? 1 : 0;
+  const std::size_t column = language == "spanish" ? 1 : language == "british" ? 2 : 0;
   // The voice stays up before a comma and goes down before a full stop.
   if (name.starts_with("pre_")) return phrase(column, name.substr(4)) + ",";
   if (name.starts_with("post_")) return phrase(column, name.substr(5)) + ".";
@@ -39,7 +42,7 @@ std::string Narration::words(const std::string& language, const std::string& nam
 
 std::string Narration::phrase(std::size_t language, const std::string& name) const {
   const Json& known = member(member(_table, "words"), name);
-  if (known.is_array() && language < known.size()) return asText(known[language]);
+  if (known.is_array() && !known.empty()) return asText(in(language, known));
   if (isNumber(name)) return name;
   const std::size_t line = name.find('_');
   if (line != std::string::npos && isNumber(name.substr(0, line)) && isNumber(name.substr(line + 1)))
@@ -49,8 +52,8 @@ std::string Narration::phrase(std::size_t language, const std::string& name) con
 
 std::string Narration::fraction(std::size_t language, const std::string& top, const std::string& bottom) const {
   const Json& parts = member(member(_table, "parts"), bottom);
-  if (!parts.is_array() || language >= parts.size()) return top + " " + phrase(language, "over") + " " + bottom;
-  const auto forms = asTexts(parts[language]);  // "one fourth", "fourths"
+  if (!parts.is_array() || parts.empty()) return top + " " + phrase(language, "over") + " " + bottom;
+  const auto forms = asTexts(in(language, parts));  // "one fourth", "fourths"
   return top == "1" ? forms.front() : top + " " + forms.back();
 }
 

@@ -245,12 +245,15 @@ Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
 }
 
 Json School::setRoundScores(Pupil& pupil, const Json& body) {
+  std::map<int, int> results;  // a question that was missed comes again: the last answer counts
   for (const auto& answer : member(body, "masteryRoundData")) {
     const auto pair = asInts(answer);
-    if (pair.size() != 2) continue;
+    if (pair.size() == 2) results[pair[0]] = pair[1];
+  }
+  for (const auto& [question, result] : results) {
     // Said twice when the first answer was lost on its way.
-    const int before = std::exchange(pupil.answers[pair[0]], pair[1]);
-    if (pair[1] == 1 && before != 1) ++pupil.points;
+    const int before = std::exchange(pupil.answers[question], result);
+    if (result == 1 && before != 1) ++pupil.points;
   }
   if (asInt(member(body, "masteryRoundStatus")) == 1)
     pupil.masteredRounds[asText(member(body, "masteryRoundBlockID"))] = "1";

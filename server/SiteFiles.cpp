@@ -25,7 +25,8 @@ std::string typeOf(const std::filesystem::path& file) {
 }  // namespace
 
 const SiteFiles::File* SiteFiles::find(const std::string& path) {
-  if (_folder.empty() || path.find("..") != std::string::npos) return nullptr;
+  // Under one name only, or each spelling of it would be kept.
+  if (_folder.empty() || std::filesystem::path(path).lexically_normal().string() != path) return nullptr;
   const std::string place = _folder + (path == "/" ? "/index.html" : path);
   std::error_code failed;
   if (!std::filesystem::is_regular_file(place, failed)) return nullptr;

@@ -4,6 +4,7 @@
 #include <lame/lame.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
@@ -16,7 +17,8 @@ constexpr int WORDS_PER_MINUTE = 135;
 constexpr int PITCH = 58;
 constexpr int LIVELINESS = 65;
 constexpr int SILENT = 250;
-constexpr double LOUDEST = 22000;
+constexpr double LOUDNESS = 4000;
+constexpr double LOUDEST = 30000;
 
 int collect(short* values, int count, espeak_EVENT* event) {
   auto* const all = static_cast<std::vector<std::int16_t>*>(event->user_data);
@@ -35,10 +37,19 @@ void trim(Samples& sound) {
   values.erase(values.begin(), first - std::min<std::ptrdiff_t>(quiet, first - values.begin()));
 }
 
+// What the ear goes by is the mean, without the pauses; no peak is cut.
 void makeEquallyLoud(std::vector<std::int16_t>& values) {
   int peak = 1;
-  for (const int value : values) peak = std::max(peak, std::abs(value));
-  for (auto& value : values) value = static_cast<std::int16_t>(value * LOUDEST / peak);
+  int heard = 1;
+  double sum = 1;
+  for (const int value : values) {
+    peak = std::max(peak, std::abs(value));
+    if (std::abs(value) <= SILENT) continue;
+    ++heard;
+    sum += static_cast<double>(value) * value;
+  }
+  const double factor = std::min(LOUDNESS / std::sqrt(sum / heard), LOUDEST / peak);
+  for (auto& value : values) value = static_cast<std::int16_t>(value * factor);
 }
 
 }  // namespace

@@ -399,10 +399,13 @@ void showWelcome(FilmMaker& film, const Json& entry) {
     film.listen();
   }
   for (const Part part : parts) film.fade(part, 0);
-  film.add({{"picture", "goButton"}}, GO, 1.2);
+  const auto button = film.add({{"picture", "goButton"}}, GO, 1.2);
   sayLine(film, entry, std::size(models) + 1);
   film.press(GO);
   film.listen();
+  film.rest();
+  film.fade(button, 0);
+  film.add({{"picture", "parts.SmilingFace"}}, GO, 2);
 }
 
 }  // namespace

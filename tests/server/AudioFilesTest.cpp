@@ -24,6 +24,8 @@ TEST(Narration, FindsTheWordsBehindAName) {
            {"spanish", "dividedBy", "entre"},
            {"english", "3_4", "3 fourths"},
            {"spanish", "1_4", "un cuarto"},
+           {"british", "3_4", "3 quarters"},
+           {"british", "3_5", "3 fifths"},
            {"english", "3_17", "3 over 17"},
            {"english", "pre_0.3", "0.3,"},
            {"english", "somethingNew_01", "something new 01"},

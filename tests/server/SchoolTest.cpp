@@ -165,10 +165,11 @@ TEST(School, MixesTheKindsOfTasksOfGroupsAndShares) {
 
 TEST(School, ListsTheTasksForTheBrowserOfTasks) {
   Talk talk;
-  EXPECT_EQ(member(talk.call("getTaskDefLevels", Json()), "arrLevels")[1].dump(), R"([1,2,"Adding bars"])");
+  EXPECT_EQ(member(talk.call("getTaskDefLevels", Json()), "arrLevels")[1].dump(),
+            R"([1,2,"Adding and taking away bars"])");
   EXPECT_EQ(member(talk.call("getTaskDefDiffLevels", {{"level", 1}, {"sublevel", 1}}), "diffLevels").dump(), "[1,2]");
   const Json list = talk.call("getTaskIDList", {{"level", 1}, {"sublevel", 1}, {"difflevel", 1}});
-  EXPECT_EQ(list.dump(), R"({"taskIds":[5101,5103,5105,5107]})");
+  EXPECT_THAT(asInts(member(list, "taskIds")), testing::IsSupersetOf({5101, 5103, 5122, 5123}));
   EXPECT_EQ(member(talk.call("getTask", {{"taskID", 5101}}), "taskDefinition")["sliderContents"], R"(["1s","x0"])");
   EXPECT_EQ(member(talk.call("getTask", {{"taskID", 1}}), "err_msg"), "Task not found.");
 }

@@ -56,6 +56,7 @@ TEST_F(AbstractTypeTest, EachWrongCheckCostsAPointUntilNoneIsLeft) {
   run(4);
   EXPECT_EQ(scores.times, 0);  // it waits for the Go button
   EXPECT_TRUE(TaskModel::goButtonActive);
+  EXPECT_EQ(TaskModel::totalScore, 0);
   click({Stage::WIDTH / 2, Stage::HEIGHT - 80});
   run(0.1);
   EXPECT_EQ(scores.times, 1);

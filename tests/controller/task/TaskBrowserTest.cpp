@@ -75,6 +75,8 @@ TEST_F(TaskBrowserTest, AWordProblemCanBeDraggedAsideButNotAway) {
   const Point released = panel.position();
   stage.pointerMoved({300, 300});
   EXPECT_EQ(panel.position(), released);
+  run(1);
+  EXPECT_LT(panel.y(), 430);  // a raised tray would hide it
 }
 
 TEST_F(TaskBrowserTest, ALongWordProblemLeavesRoomForTheTask) {

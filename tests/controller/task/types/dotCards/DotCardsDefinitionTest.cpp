@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "controller/task/types/dotCards/GroupsRow.hpp"
+#include "model/TaskModel.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
@@ -11,6 +12,7 @@ namespace {
 class DotCardsDefinitionTest : public PlayedTaskTest<> {
  public:
   Ref<AbstractType> made(int type, const std::string& sentence, const std::string& rows, const std::string& orient) {
+    TaskModel::sliderType = "cardsnumbers";
     Json tokens = Json::array();
     std::istringstream words(sentence);
     for (std::string word; words >> word;) tokens.push_back(word);
@@ -42,6 +44,9 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
       {6, "h", "27 + 15 = 42", R"([{"bars":[4]}])", false},
       {6, "h", "12000 + 1 = 12001", R"([{"cards":[4]}])", false},
       {8, "h", "52 - 18 = 0.4", R"([{"cards":[4]}])", false},
+      {21, "v", "52 - 18 = 34", R"([{"cards":[0]}])", true},
+      {27, "h", "230 ÷ 10 = 23", R"([{"cards":[-1]}])", false},
+      {28, "v", "4 + 5 = 9", R"([{"cards":[4]}])", false},
       {18, "h", "27 + 15 = 42", R"([{"cards":[4]}])", false},
       {19, "v", "27 + 15 = 42", R"([{"cards":[4]}])", false},
       {19, "v", "27 + 15 = 42", R"([{"cards":[4]},{"numbers":[4]}])", true},

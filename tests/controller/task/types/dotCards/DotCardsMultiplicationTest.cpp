@@ -93,16 +93,16 @@ TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByH
     int scoreByHints;
   } cases[] = {
       {"36012", "cards 1 20, cards 1 2", "cards 1 10, cards 1 2", 1},
-      {"36112", "cards 2 5", "cards 3 4", 0},
-      {"36212", "cards 1 4, cards 2 4, cards 3 4, cards 4 4", "cards 1 4, cards 2 4, cards 3 4", 0},
+      {"36112", "cards 2 5", "cards 3 6", 0},
+      {"36212", "cards 1 8, cards 2 8, cards 3 8", "cards 1 8, cards 2 8", 0},
       {"36013", "cards 1 20, cards 1 2", "cards 1 1, cards 1 20", 1},
-      {"36113", "cards 1 10, cards 1 2, numbers 1 10, numbers 1 3", "cards 1 10, cards 1 2, numbers 1 10, numbers 1 2",
+      {"36113", "cards 1 20, cards 1 4, numbers 1 20, numbers 1 3", "cards 1 20, cards 1 4, numbers 1 20, numbers 1 4",
        0},
-      {"36014", "numbers 1 3, numbers 2 10, numbers 2 3", "numbers 1 3, numbers 2 10, numbers 2 2", 0},
+      {"36014", "numbers 1 5, numbers 2 10, numbers 2 3", "numbers 1 5, numbers 2 10, numbers 2 5", 0},
       {"36015", "cards 1 10, cards 1 1", "cards 1 10, cards 1 2", 1},
-      {"36115", "cards 1 4, cards 2 4", "cards 1 4, cards 2 4, cards 3 4", 0},
-      {"36215", "cards 1 3", "cards 1 4", 0},
-      {"36016", "cards 1 4, numbers 1 3", "cards 1 4, numbers 1 4", 0},
+      {"36115", "cards 1 7, cards 2 7, cards 3 7", "cards 1 7, cards 2 7", 0},
+      {"36215", "cards 1 3", "cards 1 9", 0},
+      {"36016", "cards 1 5, numbers 1 3", "cards 1 5, numbers 1 5", 0},
       {"36017", "numbers 1 4", "numbers 1 3", 0},
       {"36901", "cards 1 5", "cards 1 6", 1},
   };
