@@ -6,9 +6,11 @@ namespace om {
 
 Ref<Sprite> makeSample(std::string_view name) {
   static const std::map<std::string_view, Ref<Sprite> (*)()> SAMPLES = {
-      {"login", makeLoginSample},    {"assessment", makeAssessmentSample}, {"tray", makeTraySample},
-      {"bars", makeBarsSample},      {"board", makeBoardSample},           {"dots", makeDotsSample},
-      {"line", makeLineSample},      {"fractions", makeFractionsSample},   {"drawing", makeDrawingSample},
+      {"login", makeLoginSample},         {"assessment", makeAssessmentSample},
+      {"tray", makeTraySample},           {"task", makeTaskSample},
+      {"bars", makeBarsSample},           {"board", makeBoardSample},
+      {"dots", makeDotsSample},           {"line", makeLineSample},
+      {"fractions", makeFractionsSample}, {"drawing", makeDrawingSample},
       {"machine", makeMachineSample}};
   const auto found = SAMPLES.find(name);
   return found == SAMPLES.end() ? nullptr : found->second();

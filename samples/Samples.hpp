@@ -11,6 +11,7 @@ namespace om {
 Ref<Sprite> makeAssessmentSample();
 Ref<Sprite> makeLoginSample();
 Ref<Sprite> makeTraySample();
+Ref<Sprite> makeTaskSample();
 Ref<Sprite> makeBarsSample();
 Ref<Sprite> makeBoardSample();
 Ref<Sprite> makeDotsSample();
