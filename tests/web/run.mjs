@@ -89,6 +89,19 @@ const tests = {
     await phone.touch('touchEnd');
     await phone.screenshot(join(pictures, 'phone.png'));
     assert.equal(await phone.pixels(...field), typed);
+
+    // The keyboard is put away, after which some browsers have left the field and others have not.
+    await phone.evaluate(`typing.addEventListener('focus', () => window.entered = (window.entered ?? 0) + 1)`);
+    for (const putAway of ['typing.blur()', '0']) {
+      await phone.touch('touchStart', [500, 270]);
+      await phone.touch('touchEnd');
+      await phone.evaluate(`${putAway}, window.entered = 0`);
+      await phone.drawn();
+      assert.equal(await phone.evaluate('entered'), 0);
+      await phone.touch('touchStart', [500, 270]);
+      await phone.touch('touchEnd');
+      assert.equal(await phone.evaluate('entered'), 1);
+    }
   },
 
   async 'a tile is dragged with the mouse and with a finger'() {

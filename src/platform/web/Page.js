@@ -2,8 +2,10 @@
 // screen. The elements it needs are #layers, #scene and #typing.
 mergeInto(LibraryManager.library, {
   $page: {
-    window: 0,     // the WebWindow that listens
+    window: 0,      // the WebWindow that listens
+    typing: false,  // the program waits for text
     touched: false,
+    lifted: false,  // a finger, just now
     closed: false,  // the browser has left the hidden field, as when its keyboard is put away
     shown: null,   // the context of the upper layer
     // What the hidden field holds at rest: something to delete, for keyboards that only tell what became of the text.
@@ -22,9 +24,11 @@ mergeInto(LibraryManager.library, {
       if (!touch && (kind === 0 || kind === 2) && event.button !== 0) return;
       if (kind === 0) page.layers().setPointerCapture(event.pointerId);
       page.touched = touch && kind === 0;
+      page.lifted = touch && kind === 2;
       if (kind === 0 || kind === 2) page.closed = false;
       _pagePointer(page.window, kind, touch ? event.pointerId : -1, event.clientX * devicePixelRatio,
                    event.clientY * devicePixelRatio, event.timeStamp / 1000);
+      page.lifted = false;
     },
 
     wheel: function(event) {
@@ -150,10 +154,12 @@ mergeInto(LibraryManager.library, {
   // Some keyboards on the screen only come when the field is entered while a finger is being lifted.
   pageTyping: function(on) {
     const field = page.field();
-    const active = document.activeElement === field;
     page.typing = on;
+    // A keyboard that was put away may leave the field entered: only entering it anew brings it back.
+    if (!on || page.lifted) field.blur();
+    if (page.lifted) page.closed = false;
+    const active = document.activeElement === field;
     if (on && !active && !page.touched && !page.closed) field.focus({preventScroll: true});
-    if (!on && active) field.blur();
   },
 
   pageFullScreen: function(on) {

@@ -1,10 +1,15 @@
 #include "platform/widgets/ScrollPane.hpp"
 
+#include "platform/display/Stage.hpp"
+
 namespace om {
 
 ScrollPane::ScrollPane(double width, double height, const Ref<Sprite>& content)
     : _width(width), _height(height), _content(addAt(content, 0)) {
   on(*this, Pointer::Wheel, [this](const PointerEvent& event) { handleWheel(event.direction.y); });
+  on(*this, Pointer::Press, [this](const PointerEvent& event) {
+    if (event.touch && !stage()->wantsHandCursor()) follow(event.stage.y);
+  });
   refresh();
 }
 
@@ -33,6 +38,17 @@ void ScrollPane::refresh() {
 void ScrollPane::moveContent() { _content->setPosition(-_across->at(), -_down->at()); }
 
 void ScrollPane::handleWheel(double lines) { scrollTo(scrolled() - lines * WHEEL_STEP); }
+
+void ScrollPane::follow(double finger) {
+  const double scale = toStage({0, 1}).y - toStage({0, 0}).y;
+  _stroke = on(*stage(), Pointer::Move, [this, finger, scale, from = scrolled()](const PointerEvent& event) {
+    scrollTo(from + (finger - event.stage.y) / scale);
+  });
+  _strokeEnd = on(*stage(), Pointer::Release, [this] {
+    _stroke.end();
+    _strokeEnd.end();
+  });
+}
 
 void ScrollPane::setScrollsAcross(bool scrolls) {
   _scrollsAcross = scrolls;

@@ -4,7 +4,8 @@
 
 namespace om {
 
-// A window of fixed size onto something larger, with scroll bars where they are needed.
+// A window of fixed size onto something larger, with scroll bars where they are needed. A finger moves the content
+// itself, where it presses no button.
 class ScrollPane : public Sprite {
  public:
   ScrollPane(double width, double height, const Ref<Sprite>& content = make<Sprite>());
@@ -29,6 +30,7 @@ class ScrollPane : public Sprite {
   static constexpr double WHEEL_STEP = 40;
 
   void moveContent();
+  void follow(double finger);
 
   double _width;
   double _height;
@@ -36,6 +38,8 @@ class ScrollPane : public Sprite {
   Ref<Sprite> _content;
   Ref<ScrollBar> _down = add(make<ScrollBar>(ScrollBar::Direction::Down, [this] { moveContent(); }));
   Ref<ScrollBar> _across = add(make<ScrollBar>(ScrollBar::Direction::Across, [this] { moveContent(); }));
+  Connection _stroke;
+  Connection _strokeEnd;
 };
 
 }  // namespace om

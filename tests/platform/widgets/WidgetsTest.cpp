@@ -105,6 +105,26 @@ TEST_F(WidgetsTest, PaneShowsBarsThatTheContentNeeds) {
   EXPECT_EQ(pane->content()->y(), 0);
 }
 
+TEST_F(WidgetsTest, AFingerMovesTheContentOfAPaneButNotFromAButton) {
+  const auto content = make<Sprite>();
+  content->graphics().rect({0, 0, 100, 500}, fill(0));
+  const auto button = content->add(make<Sprite>());
+  button->graphics().rect({0, 60, 100, 40}, fill(0));
+  button->setHandCursor(true);
+  const auto pane = stage.add(make<ScrollPane>(200, 100, content));
+  const auto stroke = [&](double from, double to, bool touch) {
+    stage.pointerPressed({50, from}, touch);
+    stage.pointerMoved({50, to}, touch);
+    stage.pointerReleased({50, to}, touch);
+    stage.pointerMoved({50, 0}, touch);
+    return pane->scrolled();
+  };
+  EXPECT_EQ(stroke(50, 20, false), 0) << "a mouse has the bar and its wheel";
+  EXPECT_EQ(stroke(80, 20, true), 0);
+  EXPECT_EQ(stroke(50, 20, true), 30);
+  EXPECT_EQ(stroke(10, 90, true), 0);
+}
+
 TEST_F(WidgetsTest, PaneTakesAnotherWheelHandler) {
   const auto content = make<Sprite>();
   content->graphics().rect({0, 0, 100, 500}, fill(0));
