@@ -54,16 +54,17 @@ double AudioController::play(const std::vector<SoundCue>& sounds, const PlayOpti
 void AudioController::stop() { service->_queue.stop(); }
 void AudioController::stopCurrentSound() { service->_queue.silence(); }
 
+// Only what sounds now ends with the fade: the next screen may begin to speak meanwhile.
 void AudioController::stopAll() {
-  if (service->_queue.everPlayed()) {
-    service->_queue.fadeOut(FADE, [] { stopAllSounds(); });
-  } else {
-    stopAllSounds();
-  }
+  if (!service->_queue.everPlayed()) return stopAllSounds();
+  const auto sounding = Platform::current().audio().playing();
+  service->_queue.fadeOut(FADE);
+  service->after(FADE, [sounding] {
+    for (const auto& channel : sounding) channel->stop();
+  });
 }
 
 void AudioController::stopAllSounds() {
-  service->_queue.endFade();
   stop();
   stopLoop();
   stopAmbienceLoop();

@@ -34,7 +34,7 @@ class AudioController : public Owner {
 
   static void stop();              // the narration; who waits for its end is told at the end of the next one
   static void stopCurrentSound();  // the narration, but its end comes when the present sound would have ended
-  static void stopAll();           // everything, after a short fade
+  static void stopAll();           // everything that sounds now, after a short fade
   static void stopAllSounds();     // everything at once
 
   static void playSoundFx(const std::string& file);

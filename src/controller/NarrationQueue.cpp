@@ -1,5 +1,7 @@
 #include "controller/NarrationQueue.hpp"
 
+#include <utility>
+
 #include "event/AudioEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
@@ -87,15 +89,10 @@ void NarrationQueue::silence() {
   _channel = nullptr;
 }
 
-void NarrationQueue::fadeOut(double seconds, std::function<void()> then) {
-  const auto channel = _channel;
-  _fade.release();
-  _fade
-      .tween(seconds, channel ? channel->volume() : 0, 0,
-             [channel](double volume) {
-               if (channel) channel->setVolume(volume);
-             })
-      .then(std::move(then));
+void NarrationQueue::fadeOut(double seconds) {
+  const auto channel = std::exchange(_channel, nullptr);
+  stop();
+  if (channel) tween(seconds, channel->volume(), 0, [channel](double volume) { channel->setVolume(volume); });
 }
 
 }  // namespace om

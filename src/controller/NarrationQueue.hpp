@@ -27,10 +27,9 @@ class NarrationQueue : public Owner {
   // end.
   void whenDone(OwnedCallback<> run) { _callbacks.push_back(std::move(run)); }
 
-  void stop();     // now and silently
-  void silence();  // now, but the end comes when the element under way would have ended
-  void fadeOut(double seconds, std::function<void()> then);
-  void endFade() { _fade.release(); }  // what begins now is not to end with it
+  void stop();                   // now and silently
+  void silence();                // now, but the end comes when the element under way would have ended
+  void fadeOut(double seconds);  // stops too, but the sound under way grows silent and is left to others to end
   [[nodiscard]] bool everPlayed() const { return _everPlayed; }
 
  private:
@@ -48,7 +47,6 @@ class NarrationQueue : public Owner {
   Connection _gapEnd;
   Ref<Channel> _channel;
   bool _everPlayed = false;
-  Owner _fade;
 };
 
 }  // namespace om

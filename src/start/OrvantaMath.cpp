@@ -165,8 +165,7 @@ bool OrvantaMath::previewTask() {
 
 void OrvantaMath::onChangeView(const std::string& view) {
   AppModel::currentView = view;
-  // A fade would also end the first words of the assessment, which waits for them.
-  if (!_taskView->visible()) view == "assess" ? AudioController::stopAllSounds() : AudioController::stopAll();
+  if (!_taskView->visible()) AudioController::stopAll();
   _roundTimerView->setY(TIMER_PARKED);
   const bool onBoard = view == "board" || view == "assess";
   if (onBoard || view == "demo") _dispatcher.dispatchEvent(AppEvent::DEMO_MODE_ACTIVE, view == "demo");

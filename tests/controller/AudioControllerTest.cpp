@@ -198,18 +198,26 @@ TEST_F(NarrationTest, FadesEverythingOut) {
   for (const auto& played : sound.played) EXPECT_TRUE(played.stopped);
 }
 
-// The screen before fades while the next one stops what is left and begins its own.
-TEST_F(NarrationTest, AFadeEndsNothingThatBeginsAfterAStop) {
-  AudioController::play(cues({"b"}));
+// The next screen may speak, tick and play before the one before has grown silent.
+TEST_F(NarrationTest, WhatBeginsDuringAFadePlaysOn) {
+  AudioController::playSoundFx("b");
+  AudioController::play(cues({"b", "a"}), {.done = noting("first done")});
   AudioController::stopAll();
+  run(0.2);
+  log.clear();
+  began = platform.clock().now();
+  AudioController::play(cues({"a", "c"}), {.done = noting("second done")});
+  AudioController::playSoundFx("b");
+  AudioController::loopSound("c", 1000);
+  AudioController::streamAmbienceLoop("/audio/sfx/", "wind", 50);
+  const auto lesson = platform.audio().play(make<Sound>(std::vector<std::uint8_t>(), 1));
+  whenEnded(*lesson, [this] { note("lesson told"); });
   run(0.3);
-  AudioController::stopAllSounds();
-  AudioController::playSoundFx("a");
-  AudioController::play(cues({"c"}));
-  run(0.3);
-  EXPECT_FALSE(sound.played.at(1).stopped);
-  EXPECT_FALSE(sound.played.at(2).stopped);
+  for (std::size_t i = 0; i < sound.played.size(); ++i) EXPECT_EQ(sound.played[i].stopped, i < 2) << i;
   EXPECT_EQ(sound.played.at(2).volume, 1);
+  run(2.7);
+  EXPECT_THAT(log, ElementsAre("0 starts a", "1 lesson told", "1.2 starts c", "2.05 first done", "2.05 second done",
+                               "2.05 ends"));
 }
 
 class SoundLoadingTest : public AudioControllerTest {};

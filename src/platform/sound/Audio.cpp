@@ -60,8 +60,17 @@ Ref<Channel> Audio::stream(const std::string& url, double volume, int times) {
 }
 
 Ref<Channel> Audio::keep(int number, double volume, double endsAt) {
-  std::erase_if(_channels, [](const auto& channel) { return !channel->playing(); });
+  forgetEnded();
   return _channels.emplace_back(make<Channel>(*this, number, volume, endsAt));
+}
+
+void Audio::forgetEnded() {
+  std::erase_if(_channels, [](const auto& channel) { return !channel->playing(); });
+}
+
+std::vector<Ref<Channel>> Audio::playing() {
+  forgetEnded();
+  return _channels;
 }
 
 void Audio::stopAll() {

@@ -69,10 +69,13 @@ class Audio {
   // Begins before the whole file is there. A stream that fails stays silent.
   Ref<Channel> stream(const std::string& url, double volume = 1, int times = 1);
   void stopAll();
+  // What sounds now. What begins later is not among it.
+  [[nodiscard]] std::vector<Ref<Channel>> playing();
 
  private:
   friend class Channel;
   Ref<Channel> keep(int number, double volume, double endsAt);
+  void forgetEnded();
 
   std::unique_ptr<SoundOutput> _output;
   std::vector<Ref<Channel>> _channels;
