@@ -81,7 +81,7 @@ void BadgesController::onChangeView(const std::string& view) {
   if (view != "login") return;
   _record = {};
   _announcement.end();
-  _view->hideSmallBadge();
+  hideUnused();
 }
 
 void BadgesController::announce() {

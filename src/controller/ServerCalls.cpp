@@ -123,9 +123,9 @@ bool ServerCalls::dropRead() {
   return true;
 }
 
-// What a screen has asked for in vain ends with it.
-void ServerCalls::leaveScreen() {
-  if (_hasFailed && dropRead() && _calls.empty()) showPreloader(false);
+// What a screen has asked for in vain ends with it, and with its pupil what is still to be answered.
+void ServerCalls::leaveScreen(const std::string& next) {
+  if ((_hasFailed || next == "login") && dropRead() && _calls.empty()) showPreloader(false);
 }
 
 // The program ends, and nothing can wait for its turn any more.

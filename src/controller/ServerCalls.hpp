@@ -47,7 +47,7 @@ class ServerCalls : public Owner {
   void tryPutOff();
   ServerCall next();
   bool dropRead();
-  void leaveScreen();
+  void leaveScreen(const std::string& next);
   void sendRest();
   void showPreloader(bool show) const;
 

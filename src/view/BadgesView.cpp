@@ -86,10 +86,4 @@ void BadgesView::showSmallBadge(const Badge& badge) {
   _popUpTime.after(POP_UP_SECONDS, [this] { _popUpTime.tween(*_popUp, 0.5).alpha(0).y(POP_UP_PARKED_Y); });
 }
 
-void BadgesView::hideSmallBadge() {
-  _popUpTime.release();
-  _popUp->stopTweens();
-  _popUp->removeAll();
-}
-
 }  // namespace om

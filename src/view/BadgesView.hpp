@@ -23,7 +23,6 @@ class BadgesView : public Sprite {
 
   void setGoalSheet(int number, const BadgeRecord& record);  // from 0
   void showSmallBadge(const Badge& badge);
-  void hideSmallBadge();  // at once
 
   static constexpr int SHEETS = 6;
 

@@ -59,10 +59,15 @@ void EndTGPointsView::onShow(const BlockPoints& block) {
 
   const std::vector<SoundCue> words = {languageCue(on ? "movingOn" : "notMovingOn"), languageCue(praise.sound)};
   AudioController::loadSounds(
-      words, {life(), [this, words] {
+      words, {_opening.life(), [this, words] {
                 AudioController::play(words);
                 open([] { GlobalDispatcher::getInstance().dispatchEvent(AppEvent::HIDE_END_TG_POINTS_DIALOG); });
               }});
+}
+
+void EndTGPointsView::onSignOut() {
+  _opening.release();
+  ModalPanel::onSignOut();
 }
 
 void EndTGPointsView::onHide() {

@@ -15,12 +15,14 @@ class EndTGPointsView : public ModalPanel {
 
  protected:
   void onAddedToStage() override;
+  void onSignOut() override;
 
  private:
   void onShow(const BlockPoints& block);
   void onHide();
   void setText(const std::string& field, const std::string& text);
 
+  Owner _opening;  // once its words are there
   bool _blockComplete = false;
   std::map<bool, std::size_t> _shownBefore;  // how often, by whether the pupil moved on: each time another message
 };

@@ -12,6 +12,7 @@ class ErrorView : public ModalPanel {
 
  protected:
   void onAddedToStage() override;
+  void onSignOut() override {}  // it may tell why
 
  private:
   void onShowError(const ErrorMessage& message);

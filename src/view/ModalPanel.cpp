@@ -1,5 +1,7 @@
 #include "view/ModalPanel.hpp"
 
+#include "event/AppEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/pictures/Picture.hpp"
@@ -20,6 +22,9 @@ ModalPanel::ModalPanel(double veilAlpha) {
   setVisible(false);
   _veil = add(make<Sprite>());
   _veil->graphics().rect(Stage::WIDE, fill(0, veilAlpha));
+  GlobalDispatcher::getInstance().addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& view) {
+    if (view == "login") onSignOut();
+  });
 }
 
 void ModalPanel::usePicture(const std::string& name) {
@@ -73,6 +78,10 @@ void ModalPanel::close() {
   Stage& stage = Platform::current().stage();
   const auto field = std::exchange(_typing, {}).lock();
   if (field && field->stage() != nullptr && !stage.focus()) stage.setFocus(field);
+}
+
+void ModalPanel::onSignOut() {
+  if (visible()) close();
 }
 
 }  // namespace om

@@ -11,7 +11,8 @@ namespace om {
 class Text;
 
 // A panel in front of whatever screen is up. A veil over the whole stage takes every click beneath it. Where the panel
-// has a default button, the Enter key presses it. Who was typing goes on when the panel has closed.
+// has a default button, the Enter key presses it. Who was typing goes on when the panel has closed. It goes with the
+// pupil to whom it speaks.
 class ModalPanel : public Sprite {
  protected:
   explicit ModalPanel(double veilAlpha);
@@ -26,6 +27,7 @@ class ModalPanel : public Sprite {
 
   void open(std::function<void()> enterKey = nullptr);
   void close();
+  virtual void onSignOut();
 
  private:
   Ref<Sprite> _veil;

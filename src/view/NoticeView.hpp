@@ -14,6 +14,7 @@ class NoticeView : public FilmPanel {
 
  protected:
   void onAddedToStage() override;
+  void onSignOut() override { onAnnounced("none"); }
 
  private:
   void onAnnounced(const std::string& file);

@@ -18,9 +18,10 @@ TGNoticeView::TGNoticeView() : FilmPanel("TGnotice", FILM) {
   useButton("okBtn", [this] { closeFilm(); });
   auto& dispatcher = GlobalDispatcher::getInstance();
   dispatcher.addEventListener(AppEvent::LOAD_TG_NOTICE, *this, &TGNoticeView::onLoad);
-  dispatcher.addEventListener(AppEvent::CHANGE_VIEW, *this, [this](const std::string& view) {
-    if (view == "login" && visible()) closeFilm();  // its pupil has gone
-  });
+}
+
+void TGNoticeView::onSignOut() {
+  if (visible()) closeFilm();
 }
 
 void TGNoticeView::onLoad(const std::string& file) {

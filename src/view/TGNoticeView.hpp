@@ -17,6 +17,7 @@ class TGNoticeView : public FilmPanel {
   void onLoaded() override;
   void onFailed() override { closeFilm(); }
   void onAdvanced(double fraction) override;
+  void onSignOut() override;
   void allowClosing(bool allow);
   void closeFilm();
   void tellEnd();

@@ -341,6 +341,16 @@ TEST_F(DataControllerTest, ForgetsWhatAScreenAskedForInVainWhenItIsLeft) {
   EXPECT_FALSE(waiting);
 }
 
+// Else a block would open over the sign-in.
+TEST_F(DataControllerTest, WhoHasLeftGetsNoAnswers) {
+  hear(D::ON_GET_CURRENT_TASK_BLOCK);
+  bus.dispatchEvent(D::GET_CURRENT_TASK_BLOCK);
+  bus.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
+  run(1);
+  EXPECT_THAT(log, Not(::testing::Contains(HasSubstr("ON_GET"))));
+  EXPECT_FALSE(waiting);
+}
+
 TEST_F(DataControllerTest, SendsWhatIsUnsentWhenTheProgramIsClosed) {
   replies = {LOST};
   bus.dispatchEvent(D::SET_TASK_SCORE);

@@ -95,6 +95,7 @@ void TopBarController::onChangeView(const std::string& view) {
   _view->placeUsername(view == "task");
   if (view == "login") {
     _fullScreen->leaveSoon();
+    onLossRefused();  // if that was still being asked
     UserModel::currentStage = 0;
     showTinyBadge();
     TaskModel::totalScore = 0;
