@@ -37,7 +37,9 @@ void DataController::hearRequests() {
                                [this] { _dispatcher.dispatchEvent(AppEvent::DELAY_NETCOMM); });
 
   serve(D::GET_STUDENT_SIGN_IN, {"getStudentSignIn", D::ON_GET_STUDENT_SIGN_IN, "", false, USER}, signIn);
-  serve(D::GET_STUDENT_PREFS, {"getUserPrefsHeadNode", D::ON_GET_STUDENT_PREFS}, account);
+  // A pupil may leave the assessment without them.
+  serve(D::GET_STUDENT_PREFS, {.name = "getUserPrefsHeadNode", .reply = D::ON_GET_STUDENT_PREFS, .awaited = false},
+        account);
   serve(D::GET_STUDENT_SIGN_IN_SSO, {"getExternalSignIn", D::ON_GET_STUDENT_SIGN_IN, "", false, USER}, singleSignOn);
   serve(D::GET_STUDENT_MDA, {"getStudentMDA", D::ON_GET_STUDENT_MDA}, pupil);
   serve(D::GET_CURRENT_TASK_BLOCK, {"getCurrentTaskBlock", D::ON_GET_CURRENT_TASK_BLOCK}, pupil);
@@ -75,7 +77,7 @@ void DataController::call(const Function& function, const Json& body) {
                .body = jsonText(body),
                .writes = function.name.starts_with("set"),
                .needed = function.needed,
-               .awaited = function.name != "getUserPrefsHeadNode",  // a pupil may leave the assessment without it
+               .awaited = function.awaited,
                .read =
                    [function, start](const std::string& text) {
                      serverLog::answered(function.name, text, Platform::current().clock().now() - start);

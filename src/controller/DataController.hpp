@@ -23,6 +23,7 @@ class DataController : public Owner {
     std::string member = {};     // or with this member of it alone
     bool needed = false;         // see ServerCall
     std::string proof = {};      // a member without which the reply is none
+    bool awaited = true;         // see ServerCall
   };
 
   void hearRequests();
