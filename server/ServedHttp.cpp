@@ -31,6 +31,8 @@ Connection ServedHttp::send(HttpRequest request, const std::weak_ptr<const void>
   HttpReply answer;
   if (fault == Fault::Drop) {
     answer = failure(HttpReply::CONNECTION, "The connection was closed.");
+  } else if (fault == Fault::Refused) {
+    answer = {.status = 200, .body = R"({"error":"","err_msg":"This can't be done now."})"};
   } else if (fault == Fault::Missing) {
     answer = failure(HttpReply::CONNECTION, "Not found.", 404);
   } else {

@@ -23,6 +23,7 @@ class ServedHttp : public Http {
     BrokenJson,  // the answer is cut short
     Missing,     // 404
     Hang,        // no answer ever comes
+    Refused,     // the server says no, in words
   };
   static constexpr int ALWAYS = -1;
 

@@ -244,17 +244,18 @@ bool Player::wasCalled(const Words& words) const {
   return times < 0 ? count > 0 : count == times;
 }
 
-// server drop|broken|missing|hang [N] [part of the address]; server well
+// server drop|broken|missing|hang|refused [N] [part of the address]; server well
 void Player::spoilServer(const Words& words) {
   static const std::map<std::string, ServedHttp::Fault> FAULTS = {{"drop", ServedHttp::Fault::Drop},
                                                                   {"broken", ServedHttp::Fault::BrokenJson},
                                                                   {"missing", ServedHttp::Fault::Missing},
-                                                                  {"hang", ServedHttp::Fault::Hang}};
+                                                                  {"hang", ServedHttp::Fault::Hang},
+                                                                  {"refused", ServedHttp::Fault::Refused}};
   const std::string what = words.size() > 1 ? words[1] : "";
   tell(joined(words));
   if (what == "well") return _server->recover();
   const auto fault = FAULTS.find(what);
-  if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang or well");
+  if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang, refused or well");
   _server->fail(fault->second, words.size() > 2 ? toInt(words[2]) : 1, words.size() > 3 ? words[3] : "");
 }
 
