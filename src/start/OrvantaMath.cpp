@@ -39,8 +39,7 @@
 namespace om {
 namespace {
 
-constexpr double LAUNCH_DELAY = 2;      // before the first screen; further launches within it are the same one
-constexpr double TIMER_PARKED = -1000;  // above the stage
+constexpr double LAUNCH_DELAY = 2;  // before the first screen; further launches within it are the same one
 
 }  // namespace
 
@@ -109,7 +108,7 @@ void OrvantaMath::buildOthers() {
   _topBarView = place<TopBarView>();
 
   _roundTimerView = make<RoundTimerView>();
-  _roundTimerView->setY(TIMER_PARKED);
+  _roundTimerView->setY(RoundTimerView::PARKED_Y);
   _holder->add(_roundTimerView);
   place<AssessmentView>();  // below all panels, so that they can be answered during a test
   place<MessageView>();
@@ -166,7 +165,7 @@ bool OrvantaMath::previewTask() {
 void OrvantaMath::onChangeView(const std::string& view) {
   AppModel::currentView = view;
   if (!_taskView->visible()) AudioController::stopAll();
-  _roundTimerView->setY(TIMER_PARKED);
+  _roundTimerView->setY(RoundTimerView::PARKED_Y);
   const bool onBoard = view == "board" || view == "assess";
   if (onBoard || view == "demo") _dispatcher.dispatchEvent(AppEvent::DEMO_MODE_ACTIVE, view == "demo");
   _taskView->resetCheckButtonY();

@@ -26,8 +26,7 @@ constexpr double KEYPAD_AWAY = 1.4 * Stage::WIDTH;
 constexpr double KEYPAD_MARGIN = 20;
 constexpr double KEYPAD_DIMMED = 0.5;
 constexpr double TIMER_Y = 33;        // beneath the pupil's name
-constexpr double TIMER_BELOW = 1000;  // both are off the stage
-constexpr double TIMER_PARKED = -1000;
+constexpr double TIMER_BELOW = 1000;  // off the stage
 
 constexpr std::size_t ID_LENGTH = 20;
 constexpr int SOUNDTRACK_TIMES = 50;
@@ -61,7 +60,7 @@ void MasteryController::selfDestruct() {
   _keypad = nullptr;
   _timer = nullptr;
   _keypadView->leave();
-  _timerView->setY(TIMER_PARKED);
+  _timerView->setY(RoundTimerView::PARKED_Y);
 }
 
 // --- Loading. ---

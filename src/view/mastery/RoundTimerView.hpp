@@ -7,6 +7,8 @@ namespace om {
 // The time that is left of a mastery round: a striped bar that is covered from the right.
 class RoundTimerView : public Sprite {
  public:
+  static constexpr double PARKED_Y = -1000;  // above the stage, while there is no round
+
   RoundTimerView();
 
   void setMaskWidth(double share);  // of the time that is used up, from 0 to 1
