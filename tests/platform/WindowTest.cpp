@@ -75,7 +75,6 @@ TEST_P(WindowLayersTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
 
   const auto scene = make<World>();
   scene->eye().setPosition({0, 0, -100});
-  scene->setSky(0x00FF00);
   const auto box = scene->root().add(make<Model>(Mesh::box({80, 80, 10}), Material{.colour = 0xFF0000, .lit = false}));
   stage.setScene(scene);
   EXPECT_TRUE(layers.draw(false));
@@ -84,13 +83,13 @@ TEST_P(WindowLayersTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
   EXPECT_FALSE(layers.draw(false));
   box->setVisible(false);
   EXPECT_TRUE(layers.draw(false));
-  EXPECT_EQ(colourAt(500, 500), 0x00FF00U);
+  EXPECT_EQ(colourAt(500, 500), 0U);
 
   tile->setX(450);
   tile->setAlpha(0.5);
   EXPECT_TRUE(layers.draw(false));
-  EXPECT_EQ(colourAt(50, 50), 0x00FF00U);
-  EXPECT_NEAR(colourAt(500, 50) >> 8U & 0xFFU, 0xA0, 1);
+  EXPECT_EQ(colourAt(50, 50), 0U);
+  EXPECT_NEAR(colourAt(500, 50) >> 8U & 0xFFU, 0x20, 1);
 
   stage.setScene(make<RefusedScene>());
   EXPECT_TRUE(layers.draw(false));

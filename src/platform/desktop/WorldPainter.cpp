@@ -47,9 +47,7 @@ Rect WorldPainter::follow(World& world, int width, int height) {
   _surfaces = world.surfaces(width, height);
   _size = {width, height};
   const glm::mat4 view = world.view(width, height);
-  const Colour sky = world.sky();
   const bool sameView = std::exchange(_view, view) == view;
-  const bool sameSky = std::exchange(_sky, sky) == sky;
   const auto last = std::exchange(_drawn, {});
   Rect changed;
   for (const World::Surface& each : _surfaces) {
@@ -65,7 +63,7 @@ Rect WorldPainter::follow(World& world, int width, int height) {
   for (const auto& [model, drawn] : last) {
     if (!_drawn.contains(model)) changed = changed.joined(drawn.outline);
   }
-  return sameView && sameSky ? changed : Rect{0, 0, width + 0.0, height + 0.0};
+  return sameView ? changed : Rect{0, 0, width + 0.0, height + 0.0};
 }
 
 void WorldPainter::paint(Image& picture, const Rect& part, const Image* above, const FilledSquares* filled) {
@@ -93,7 +91,7 @@ void WorldPainter::paint(Image& picture, const Rect& part, const Image* above, c
     const Rows rows{&pixels, &depths, left, right, static_cast<int>(place.top()), static_cast<int>(place.bottom())};
     depths.assign(static_cast<std::size_t>(right - left) * ROWS + SPARE, 1);
     for (int row = rows.top; row < rows.bottom; ++row) {
-      std::fill(pixels.row(row) + left, pixels.row(row) + right, 0xFF000000U | _sky);
+      std::fill(pixels.row(row) + left, pixels.row(row) + right, 0xFF000000U);
     }
     for (const Covering& covering : coverings) {
       if (!covering.surface->outline.overlaps(place)) continue;

@@ -48,7 +48,6 @@ class WorldPainter {
   std::vector<Covering> _coverings;
   glm::mat4 _view{0};
   glm::vec2 _size{0};
-  Colour _sky = 0;
 };
 
 }  // namespace om

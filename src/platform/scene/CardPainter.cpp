@@ -74,8 +74,7 @@ bool CardPainter::Shader::start(bool picture) {
 }
 
 void CardPainter::draw(const World& world, int width, int height) const {
-  const glm::vec3 sky = partsOf(world.sky());
-  glClearColor(sky.r, sky.g, sky.b, 1);
+  glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
   glCullFace(GL_FRONT);  // the far sides: outlines run the other way round than the card expects

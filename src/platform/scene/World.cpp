@@ -58,11 +58,6 @@ class World::Root : public Node {
 
 World::World() : _root(make<Root>(_changed)), _eye(_root->add(make<Node>())), _target(_root->add(make<Node>())) {}
 
-void World::setSky(Colour colour) {
-  _sky = colour;
-  _changed = true;
-}
-
 void World::pause(bool paused) {
   _paused = paused;
   _changed = true;

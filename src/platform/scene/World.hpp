@@ -30,8 +30,7 @@ class World : public Scene {
   // Where it is seen from, and what is in the middle of the picture; move them like other nodes.
   [[nodiscard]] Node& eye() const { return *_eye; }
   [[nodiscard]] Node& target() const { return *_target; }
-  void setSky(Colour colour);  // behind everything
-  void pause(bool paused);     // black, and cheap
+  void pause(bool paused);  // black, and cheap
 
   bool start() override;
   void draw(int width, int height) override;
@@ -53,7 +52,6 @@ class World : public Scene {
   // What is in sight in a picture of this size, in the order of drawing: what is solid from near to far, so that what
   // is hidden costs nothing; then the rest from far to near, each over the last. None while it is paused.
   [[nodiscard]] std::vector<Surface> surfaces(int width, int height) const;
-  [[nodiscard]] Colour sky() const { return _paused ? 0 : _sky; }
   // From space to a picture of this size: -1 to 1 across, and in depth.
   [[nodiscard]] glm::mat4 view(int width, int height) const;
   void drawn() { _changed = false; }
@@ -65,7 +63,6 @@ class World : public Scene {
   Ref<Node> _root;
   Ref<Node> _eye;
   Ref<Node> _target;
-  Colour _sky = 0;
   bool _changed = true;
   bool _paused = false;
   const CardPainter* _painter = nullptr;  // once it has started

@@ -44,8 +44,6 @@ class Text : public Sprite {
   void setInput(bool input);
   [[nodiscard]] bool input() const;
   void setPassword(bool masked);
-  void setMaxLength(std::size_t letters);       // 0: no limit
-  void setAllowed(const std::string& letters);  // "0-9." ; empty: all
   void select(std::size_t from, std::size_t to);
   void selectAll();
   [[nodiscard]] bool focused() const;

@@ -17,24 +17,10 @@ void TextEditing::selectWord(const std::u32string& letters, std::size_t at) {
   select(before == std::u32string::npos ? 0 : before + 1, std::min(letters.find(U' ', at), letters.size()));
 }
 
-// A '-' between two letters stands for all from one to the other.
-bool TextEditing::allows(char32_t letter) const {
-  if (letter < U' ' || letter == 0x7F) return false;
-  if (allowed.empty()) return true;
-  for (std::size_t index = 0; index < allowed.size(); ++index) {
-    const bool range = index + 2 < allowed.size() && allowed[index + 1] == U'-';
-    if (letter >= allowed[index] && letter <= allowed[range ? index + 2 : index]) return true;
-    if (range) index += 2;
-  }
-  return false;
-}
-
 bool TextEditing::type(std::u32string& letters, std::u32string_view typed) {
   std::u32string added;
   std::copy_if(typed.begin(), typed.end(), std::back_inserter(added),
-               [this](char32_t letter) { return allows(letter); });
-  const std::size_t kept = letters.size() - (selectionEnd() - selectionBegin());
-  if (maxLength > 0) added.resize(std::min(added.size(), maxLength > kept ? maxLength - kept : 0));
+               [](char32_t letter) { return letter >= U' ' && letter != 0x7F; });
   if (added.empty()) return false;
   letters.replace(selectionBegin(), selectionEnd() - selectionBegin(), added);
   moveTo(selectionBegin() + added.size(), false);

@@ -12,9 +12,6 @@ namespace om {
 // the anchor lies what is selected.
 class TextEditing {
  public:
-  std::size_t maxLength = 0;  // 0: no limit
-  std::u32string allowed;     // "0-9."; empty: all
-
   [[nodiscard]] std::size_t caret() const { return _caret; }
   [[nodiscard]] std::size_t selectionBegin() const { return std::min(_caret, _anchor); }
   [[nodiscard]] std::size_t selectionEnd() const { return std::max(_caret, _anchor); }
@@ -27,7 +24,6 @@ class TextEditing {
   bool press(std::u32string& letters, const KeyEvent& key);
 
  private:
-  [[nodiscard]] bool allows(char32_t letter) const;
   bool erase(std::u32string& letters, std::size_t begin, std::size_t end);
 
   std::size_t _caret = 0;

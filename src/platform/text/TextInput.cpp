@@ -29,9 +29,6 @@ void Text::setPassword(bool masked) {
   relayout();
 }
 
-void Text::setMaxLength(std::size_t letters) { _parts->editing.maxLength = letters; }
-void Text::setAllowed(const std::string& letters) { _parts->editing.allowed = toLetters(letters); }
-
 void Text::select(std::size_t from, std::size_t to) {
   if (!input()) return;
   const std::size_t length = _parts->content.letters.size();

@@ -140,11 +140,6 @@ Tween& Tween::then(std::function<void()> run) {
   if (run) _state->ends.push_back(std::move(run));
   return *this;
 }
-Tween& Tween::thenHide() {
-  return then([state = _state.get()] {
-    if (const auto target = state->alive.lock()) target->setVisible(false);
-  });
-}
 Tween& Tween::thenRemove() {
   return then([state = _state.get()] {
     if (const auto target = state->alive.lock()) target->leave();

@@ -43,9 +43,7 @@ class Tween {
 
   Tween& eachStep(std::function<void()> run);
   Tween& then(std::function<void()> run);
-  // The two usual ends of a fade: the object becomes invisible, or leaves its parent.
-  Tween& thenHide();
-  Tween& thenRemove();
+  Tween& thenRemove();  // from its parent
 
   // For the clock.
   enum class What : char { X, Y, ScaleX, ScaleY, Width, Height, Rotation, Alpha, FilterSlot };

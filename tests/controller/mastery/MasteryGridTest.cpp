@@ -135,7 +135,6 @@ TEST_F(MasteryGridTest, NothingMoreComesOfAQuestionThatIsStoppedOrWhoseGridIsGon
 TEST_F(MasteryGridTest, ALongQuestionIsNotCutOff) {
   const NextQuestion question{.taskArray = {"1234", "plus", "5678", "plus", "2000", "equals", "8912"}};
   const auto wall = make<World>();
-  wall->setSky(0);
   wall->eye().setPosition({0, 0, -100});
   for (const auto& [surface, z] :
        {std::pair{Material{.colour = 0x0000FF, .lit = false}, 0.1F},

@@ -11,10 +11,7 @@ namespace {
 
 class WorldTest : public PlatformTest {
  protected:
-  WorldTest() {
-    world->eye().setPosition({0, 0, -100});
-    world->setSky(0x102030);
-  }
+  WorldTest() { world->eye().setPosition({0, 0, -100}); }
   // In the middle of the picture and near its edges.
   unsigned colourAt(int x, int y) {
     const auto picture = scenePicture(world, 64, 48);
@@ -31,12 +28,12 @@ TEST_F(WorldTest, ShowsWhatIsInFrontAndTheSkyAroundIt) {
   const auto near = world->root().add(make<Model>(Mesh::box({40, 40, 10}), RED));
   world->root().add(make<Model>(Mesh::box({40, 40, 10}), BLUE))->setPosition({0, 0, 50});
   EXPECT_EQ(colourAt(32, 24), 0xFF0000U);
-  EXPECT_EQ(colourAt(1, 1), 0x102030U);
+  EXPECT_EQ(colourAt(1, 1), 0U);
   near->setPosition({-60, 40, 0});  // to the left and up
   EXPECT_EQ(colourAt(32, 24), 0x0000FFU);
   EXPECT_EQ(colourAt(8, 4), 0xFF0000U);
   near->setVisible(false);
-  EXPECT_EQ(colourAt(8, 4), 0x102030U);
+  EXPECT_EQ(colourAt(8, 4), 0U);
 }
 
 TEST_F(WorldTest, APictureStandsUprightOnASideThatFacesTheViewer) {
@@ -117,7 +114,8 @@ TEST_F(WorldTest, WhatLiesCloseAboveAnotherIsSeenButNotThroughIt) {
 }
 
 TEST_F(WorldTest, WhiteInBrightLightStaysWhiteWhereItIsHalfTransparent) {
-  world->setSky(0xFFFFFF);
+  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}), Material{.lit = false}));
+  wall->setPosition({0, 0, 2000});
   const auto drawing = make<Sprite>();
   for (int i = 0; i < 8; ++i) drawing->graphics().rect({8.0 * i, 0, 8, 64}, fill(0xFFFFFF, (i + 1) / 9.0));
   const Material white{.texture = Texture::of(*drawing, {0, 0, 64, 64}, 64, 64), .transparent = true};
@@ -220,8 +218,7 @@ TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
   EXPECT_EQ(changedPart(), WHOLE);
   for (const bool paused : {true, false}) {
     world->pause(paused);
-    EXPECT_EQ(changedPart(), WHOLE);
-    painter.paint(shown, WHOLE);
+    painter.paint(shown, changedPart());
     EXPECT_EQ(shown.pixels().at(120 * 320 + 160) == 0xFF000000U, paused);
   }
 }

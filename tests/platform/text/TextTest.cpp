@@ -149,18 +149,6 @@ TEST_F(TextTest, TypingEditsTheFieldInFocus) {
   EXPECT_EQ(heard, "añ÷;a÷;1a÷;12÷;12;;") << "what the program sets is not told";
 }
 
-TEST_F(TextTest, TakesOnlyAllowedLettersUpToItsLimit) {
-  const auto field = addInput(200);
-  field->setAllowed("0-9.-");
-  field->setMaxLength(4);
-  stage.textTyped("a-1x2.345");
-  EXPECT_EQ(field->text(), "-12.");
-  field->setText("123456");
-  field->select(0, 1);
-  stage.textTyped("7");
-  EXPECT_EQ(field->text(), "123456") << "a longer text of the program's can only shrink";
-}
-
 TEST_F(TextTest, PointerPlacesTheCaretAndSelects) {
   const auto field = addInput(400);
   field->setText("one two");

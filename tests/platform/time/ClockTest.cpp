@@ -123,13 +123,13 @@ TEST_F(ClockTest, FinishesEverythingInsideAContainerAtOnce) {
   const auto row = stage.add(make<Sprite>());
   const auto inner = row->add(make<Sprite>())->add(make<Sprite>());
   owner->tween(*inner, 5).x(40).delay(1).then(note("inner"));
-  owner->tween(*row, 5).alpha(0).thenHide();
+  owner->tween(*row, 5).alpha(0);
   owner->tween(*tile, 5).x(40).then(note("outside"));
   owner->tween(*inner, 1).alpha(0.5).forever().backAndForth();
   platform.turn(0.1);
   row->finishTweensInside();
   EXPECT_EQ(inner->x(), 40);
-  EXPECT_FALSE(row->visible());
+  EXPECT_EQ(row->alpha(), 0);
   EXPECT_THAT(heard, ElementsAre("inner"));
   platform.turn(6);
   EXPECT_THAT(heard, ElementsAre("inner", "outside"));
