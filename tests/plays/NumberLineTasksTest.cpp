@@ -209,6 +209,35 @@ TEST_F(NumberLineBlanksTest, AWrongJumpStaysWhileItIsExplained) {
   EXPECT_NE(jumps(), wrong);
 }
 
+// The check button then checks, and does not take the point off the line.
+TEST_F(NumberLineBlanksTest, APointIsMendedByAQuickDrag) {
+  const struct {
+    int task;
+    const char* clicks;
+    const char* from;
+    const char* to;
+  } cases[] = {{37002, "15", "15", "13"},
+               {37105, "3 7", "7", "8"},
+               {44082, "14 9", "9", "6"},
+               {37114, "12 9", "9", "8"},
+               {66225, "1/6 5/6", "5/6", "4/6"},
+               {66325, "0.4 0.7", "0.7", "0.9"},
+               {66328, "0.6 0.4", "0.4", "0.2"}};
+  double seconds = 0.05;
+  for (const auto& [task, clicks, from, to] : cases) {
+    SCOPED_TRACE(task);
+    start(task);
+    std::istringstream ticks(clicks);
+    for (std::string tick; ticks >> tick;) play("click tick " + tick + "\nwait 0.6");
+    if (task == 37114) play("click tick 5\nwait 0.6\nclick tick 1\nwait 0.6");
+    const std::string pause = "\nwait " + numberText(seconds / 2) + "\n";
+    play(std::string("move tick ") + from + "\nwait 0.1\npress tick " + from + pause + "move tick " + to + pause +
+         "release tick " + to + "\nwait 0.6\nclick CheckBtn\nwait 15");
+    EXPECT_TRUE(hasScore(2));
+    seconds += 0.07;
+  }
+}
+
 TEST_F(NumberLineBlanksTest, NothingIsSolvedBeforeItIsAsked) {
   play("start taskID=37004\nwait 4\nclick 974 105\nwait 2");
   EXPECT_FALSE(isDone());

@@ -196,17 +196,16 @@ void DrawnJumps::onPointDown(const Ref<OrangePointController>& point) {
   const auto which = static_cast<std::size_t>(found - _jumps.begin());
   const Point pressed = Platform::current().stage().pointer();
   const double pressedY = fromStage(pressed).y;
+  // A click picks it up until the next one; but however quickly it is dragged, it is put down where it is let go.
+  const auto letGo = [carried = point.get(), pressed] {
+    constexpr double DRAGGED = 10;
+    const Point way = Platform::current().stage().pointer() - pressed;
+    return carried->isXactive() || std::max(std::abs(way.x), std::abs(way.y)) >= DRAGGED;
+  };
   _carry.hold(
       *point, layer, [this, which, pressedY](Point pointer) { carryTo(which, pointer, pressedY); },
       [this, which] { drop(which); },
-      {.distance = 0,
-       .seconds = AppModel::clickDuration,
-       .timeOut = 0,
-       .atOnce = [this, carried = point.get(), pressed] {
-         constexpr double MOVED = 10;
-         const Point way = Platform::current().stage().pointer() - pressed;
-         return carried->isXactive() || (_line.dropsQuickly && std::max(std::abs(way.x), std::abs(way.y)) > MOVED);
-       }});
+      {.distance = 0, .seconds = AppModel::clickDuration, .timeOut = 0, .atOnce = letGo});
 }
 
 void DrawnJumps::carryTo(std::size_t which, Point pointer, double pressedY) {

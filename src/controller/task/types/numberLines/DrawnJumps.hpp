@@ -26,7 +26,6 @@ class DrawnJumps : public Sprite {
     std::function<std::string(int)> lengthOf;  // the label of a jump over so many ticks
     Rect reach;                                // of the row: here it takes the pointer
     std::optional<int> taken = std::nullopt;   // where something starts: no point can stand there
-    bool dropsQuickly = false;                 // a point that was carried is put down however soon it is let go
   };
   DrawnJumps(Line line, std::unique_ptr<JumpRules> rules, const Ref<Sprite>& dragsLayer);
 

@@ -167,11 +167,8 @@ void NumberLinesController::letDraw(std::unique_ptr<JumpRules> rules, std::optio
   const auto lengthOf = [scale = *_scale](int ticks) { return scale.lengthOf(ticks); };
   constexpr double REACH = 128;  // below the line
   const double above = rowY(false);
-  constexpr int FIRST_PRODUCT = 10;
-  const bool quick = _taskType > lineType::COMPARISON && (_scale->style() == LineScale::Style::Decimals ||
-                                                          (writesFractions() && _taskType >= FIRST_PRODUCT));
   _drawn = _line->add(
-      make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken, quick},
+      make<DrawnJumps>(DrawnJumps::Line{_scale->xs(), lengthOf, {0, -above, Stage::WIDTH, above + REACH}, taken},
                        std::move(rules), _dragsLayer));
   _drawn->changed = [this] { showCheck(allFills()); };
   _line->askForPoints(true);

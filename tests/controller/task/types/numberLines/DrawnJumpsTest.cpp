@@ -111,8 +111,7 @@ TEST_F(DrawnJumpsTest, APointIsCarriedByTwoClicksOrByOneLongPress) {
   click(at(12));
   EXPECT_TRUE(inHand());
   run(0.1);
-  stage.pointerMoved(at(14));
-  click(at(14));  // too early after the first
+  click(at(12) + Point{8, -8});  // too early after the first
   EXPECT_TRUE(inHand());
   run(0.5);
   click(at(13));
@@ -126,6 +125,23 @@ TEST_F(DrawnJumpsTest, APointIsCarriedByTwoClicksOrByOneLongPress) {
   carry(at(7), at(4, 40));
   EXPECT_EQ(jumps->landings(), (JumpRules::Landings{13, 4}));
   expectWholePicture();
+}
+
+TEST_F(DrawnJumpsTest, HoweverQuicklyAPointIsDraggedItStaysWhereItIsLetGo) {
+  for (const double seconds : {0.05, 0.1, 0.2, 0.3, 0.39, 0.41, 0.5}) {
+    for (const int to : {6, 8, 20}) {
+      begin(to == 8 ? markRules() : additionRules(1));
+      put({7});
+      stage.pointerMoved(at(7));
+      stage.pointerPressed(at(7));
+      run(seconds / 2);
+      stage.pointerMoved(at(to));
+      run(seconds / 2);
+      stage.pointerReleased(at(to));
+      EXPECT_FALSE(inHand()) << seconds;
+      EXPECT_EQ(jumps->landings(), JumpRules::Landings{to}) << seconds;
+    }
+  }
 }
 
 TEST_F(DrawnJumpsTest, APointThatLeavesTheLineIsGoneWhenItIsLetGo) {
