@@ -30,6 +30,14 @@ LineScale::Style styleOf(const TaskDefinition& task) {
   return mixed ? LineScale::Style::Mixed : LineScale::Style::Fractions;
 }
 
+// A jump to the end is labelled as the sentence has it, and so is the tick beneath.
+bool writesAsFraction(const Sentence& sentence, const Amount& value) {
+  return std::any_of(sentence.begin(), sentence.end(), [&](const Token& token) {
+    const auto amount = Amount::read(token.first());
+    return amount && amount->form == Amount::Form::Fraction && amount->equals(value);
+  });
+}
+
 int decimalsOf(const Amount& amount) {
   int places = 0;
   for (int parts = 1; parts % amount.denominator != 0 && places < MOST_DECIMALS; parts *= 10) ++places;
@@ -60,8 +68,12 @@ std::optional<LineScale> LineScale::read(const TaskDefinition& task) {
       if (Amount::read(text)) places = std::max(places, StringUtil::decimalPlaces(text));
     }
   }
-  return LineScale(*start, *end, steps, styleOf(task), std::min(places, MOST_DECIMALS));
+  LineScale scale(*start, *end, steps, styleOf(task), std::min(places, MOST_DECIMALS));
+  scale._endsWhole = task.taskTypes.front() == "1" || !writesAsFraction(task.subtasks.front(), *end);
+  return scale;
 }
+
+bool LineScale::isWholeEnd(int tick) const { return tick == 0 || (tick == lastTick() && _endsWhole); }
 
 std::string LineScale::fraction(const Amount& value) const {
   const int parts = std::lcm(_step.denominator, _start.denominator);
@@ -70,7 +82,7 @@ std::string LineScale::fraction(const Amount& value) const {
 
 std::string LineScale::labelAt(int tick) const {
   const Amount value = valueAt(tick);
-  const bool whole = value.isWhole() && (_style == Style::Mixed || tick == 0 || tick == lastTick());
+  const bool whole = value.isWhole() && (_style == Style::Mixed || isWholeEnd(tick));
   if (_style == Style::Numbers) return numberText(GeneralUtil::setPrecision(value.value(), MOST_DECIMALS));
   if (_style == Style::Decimals) {
     if (value.isWhole() && value.numerator > 0) return numberText(value.numerator);
@@ -85,7 +97,8 @@ std::string LineScale::labelAt(int tick) const {
 std::string LineScale::lengthOf(int ticks) const {
   const Amount length = _step * Amount{ticks};
   const bool mixed = _style == Style::Mixed && !(length < Amount{1});
-  if (ticks == 0 || _style == Style::Numbers || _style == Style::Decimals || (mixed && length.isWhole()))
+  const bool whole = length.isWhole() && (mixed || isWholeEnd(ticks));
+  if (whole || _style == Style::Numbers || _style == Style::Decimals)
     return numberText(GeneralUtil::setPrecision(length.value(), MOST_DECIMALS));
   return mixed ? Amount::read(fraction(length))->mixed().text() : fraction(length);
 }

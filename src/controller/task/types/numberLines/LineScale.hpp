@@ -19,7 +19,7 @@ class LineScale {
   enum class Style : char {
     Numbers,    // 5, 2.5
     Decimals,   // 0.0, 0.50, 1: with as many places as the task's numbers have
-    Fractions,  // 0, 1/4, 2/4, 1
+    Fractions,  // 0, 1/4, 2/4, 1; or up to 4/4, as the sentence has it
     Mixed       // 3/4, 1, 1 1/4
   };
   LineScale(const Amount& start, const Amount& end, int steps, Style style = Style::Numbers, int places = 0);
@@ -43,6 +43,7 @@ class LineScale {
 
  private:
   [[nodiscard]] std::string fraction(const Amount& value) const;  // over the line's denominator
+  [[nodiscard]] bool isWholeEnd(int tick) const;                  // of fractions
 
   Amount _start;
   Amount _end;
@@ -50,6 +51,7 @@ class LineScale {
   int _steps;
   Style _style;
   int _places;  // of decimals
+  bool _endsWhole = true;
 };
 
 }  // namespace om

@@ -15,6 +15,8 @@ class NumberLinesAdditionController : public NumberLinesOperationController {
   }
   [[nodiscard]] std::unique_ptr<JumpRules> rules() const override { return additionRules(numberCount() - 1); }
   [[nodiscard]] std::size_t numberOnTick() const override { return numberCount() - 1; }
+  // Jumps of fractions are new to the pupil when they come only with the check.
+  [[nodiscard]] double secondsToLook() const override { return writesFractions() && isHelpRowHidden() ? 2 : 0; }
   [[nodiscard]] Story labelledStory() const override;
 };
 

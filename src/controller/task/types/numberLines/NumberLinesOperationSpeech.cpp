@@ -18,6 +18,7 @@ std::vector<SoundCue> NumberLinesOperationController::sounds() {
 
 // A wrong answer ends it at once: its values or jumps are then shown as wrong and taken away.
 Sequence NumberLinesOperationController::check() {
+  const double toLook = secondsToLook();
   double seconds = 0;
   if (form() == Form::Hidden) {
     if (checkShowsLine()) seconds = animateHelpRow();
@@ -28,7 +29,7 @@ Sequence NumberLinesOperationController::check() {
   if (isCorrect()) {
     if (form() == Form::Hidden) {
       line()->showLabels();
-      co_await std::max(secondsToLook() - seconds, 0.0);
+      co_await std::max(toLook - seconds, 0.0);
     }
     showSolution();
     co_await speakAnswer();
