@@ -83,15 +83,15 @@ class AnyNumberLine : public NumberLinePlay {
 
 class PlainNumberLineTest : public testing::Test, public AnyNumberLine {
  public:
-  [[nodiscard]] Line anyLine(bool alsoLong = true) {
+  [[nodiscard]] Line anyLine() {
     const Line lines[] = {{1, 11}, {1, 21}, {5, 21}, {10, 11}, {1, 41}, {1, 101}};
-    return lines[upTo(0, alsoLong ? 5 : 3)];
+    return lines[upTo(0, 5)];
   }
 };
 
 TEST_F(PlainNumberLineTest, LabelsAreJudged) {
   for (int i = 0; i < 12; ++i) {
-    const Line line = anyLine(false);  // all of it is read out
+    const Line line = anyLine();
     Json sentence = Json::array();
     for (int tick = 0; tick < line.steps; ++tick) sentence.push_back(std::to_string(tick * line.step));
     const int asked = upTo(line.steps - 10, line.steps - 1);

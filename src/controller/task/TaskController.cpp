@@ -4,6 +4,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/SliderController.hpp"
+#include "controller/task/TaskFlaws.hpp"
 #include "controller/task/TaskTypes.hpp"
 #include "controller/task/TrayContents.hpp"
 #include "event/AppEvent.hpp"
@@ -220,19 +221,15 @@ void TaskController::onTask(const Json& definition) {
   const std::string sliderType = asText(member(definition, "sliderType"));
   TaskModel::sliderType = sliderType == "cardsNumbers" ? "cardsnumbers" : sliderType;
 
-  const auto contents = innerJson(definition, "sliderContents");
-  const auto notices = innerJson(definition, "notices");
-  if (!contents || !notices) return refuseTask("its description is damaged");
-  TaskModel::sliderContents = expandTrayTokens(asTexts(*contents));
-  _dispatcher.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, movieName(*notices));
-  startTask(definition);
+  if (const std::string flaw = flawOf(definition); !flaw.empty()) return refuseTask(flaw);
+  TaskModel::sliderContents = expandTrayTokens(asTexts(*innerJson(definition, "sliderContents")));
+  _dispatcher.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, movieName(*innerJson(definition, "notices")));
+  startTask(*TaskDefinition::read(definition));
 }
 
-void TaskController::startTask(const Json& definition) {
-  const auto task = TaskDefinition::read(definition);
-  if (!task) return refuseTask("its description is damaged");
-  const auto taskType = makeTaskType(*task, *_taskView, _dragLayer, *this);
-  if (!taskType) return refuseTask("its description lacks something, or is of no known kind");
+void TaskController::startTask(const TaskDefinition& definition) {
+  const auto [taskType, flaw] = makeTaskType(definition, *_taskView, _dragLayer, *this);
+  if (!taskType) return refuseTask(flaw);
   removeTaskType();
   _taskDone = false;
   switchHintButton();
@@ -243,10 +240,11 @@ void TaskController::startTask(const Json& definition) {
   _dispatcher.dispatchEvent(TaskEvent::UPDATE_SLIDER);
 }
 
-void TaskController::refuseTask(const std::string& reason) {
+void TaskController::refuseTask(const std::string& flaw) {
   removeTaskType();
   const std::string task = std::to_string(TaskModel::taskID);
-  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Task " + task + " can't be shown: " + reason + "."});
+  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR,
+                            {"", "Task " + task + " can't be shown: its description " + flaw + "."});
   if (UserModel::isPreview()) return;
   if (TaskModel::tbPos < static_cast<int>(TaskModel::tasks.size())) return nextTask();
   const bool played = std::any_of(TaskModel::tasks.begin(), TaskModel::tasks.end(),

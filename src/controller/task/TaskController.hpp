@@ -13,6 +13,7 @@ namespace om {
 
 class AbstractType;
 class SliderController;
+struct TaskDefinition;
 class TaskView;
 
 // Drives the task screen: a pupil's block from the server's reply back to the board, or single tasks for previews, the
@@ -47,8 +48,8 @@ class TaskController : public Owner, public TaskMaster {
   // The task.
   void onTaskById(const Json& definition);
   void onTask(const Json& definition);
-  void startTask(const Json& definition);
-  void refuseTask(const std::string& reason);
+  void startTask(const TaskDefinition& definition);
+  void refuseTask(const std::string& flaw);  // "has no steps"
   void skipBlock();
   void removeTaskType();
   void loadBackground();

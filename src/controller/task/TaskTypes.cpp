@@ -25,7 +25,7 @@ namespace om {
 
 namespace {
 
-using Maker = Ref<AbstractType> (*)(const TaskDefinition&, TaskView&, const Ref<Sprite>&, TaskMaster&);
+using Maker = MadeTask (*)(const TaskDefinition&, TaskView&, const Ref<Sprite>&, TaskMaster&);
 
 struct Choice {
   std::string representation;
@@ -34,16 +34,18 @@ struct Choice {
 };
 
 template <class T>
-Ref<AbstractType> makeOne(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
-                          TaskMaster& taskMaster) {
-  auto task = make<T>(definition, taskView, dragsLayer, taskMaster);
-  return task->isSound() ? task : nullptr;
+MadeTask makeOne(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                 TaskMaster& taskMaster) {
+  const auto task = make<T>(definition, taskView, dragsLayer, taskMaster);
+  if (task->isSound()) return {task};
+  if constexpr (requires { task->flaw(); }) return {nullptr, task->flaw()};
+  return {nullptr, "lacks something that such a task needs"};
 }
 
 // Lines count the amounts of a sentence, not its tokens.
 template <class T>
-Ref<AbstractType> makeLine(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
-                           TaskMaster& taskMaster) {
+MadeTask makeLine(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                  TaskMaster& taskMaster) {
   return makeOne<T>(withJoinedAmounts(definition), taskView, dragsLayer, taskMaster);
 }
 
@@ -80,18 +82,20 @@ const std::vector<Choice>& choices() {
 
 }  // namespace
 
-Ref<AbstractType> makeTaskType(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
-                               TaskMaster& taskMaster) {
+MadeTask makeTaskType(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                      TaskMaster& taskMaster) {
   const std::string representation = asText(member(definition.data, "representation"));
   const std::string taskType = asText(member(definition.data, "taskType"));
+  std::string unknown = "representation";
   for (const auto& choice : choices()) {
     const auto& types = choice.taskTypes;
     if (choice.representation != representation) continue;
     if (types.empty() || std::find(types.begin(), types.end(), taskType) != types.end()) {
       return choice.maker(definition, taskView, dragsLayer, taskMaster);
     }
+    unknown = "taskType";
   }
-  return nullptr;
+  return {nullptr, "has an unknown " + unknown};
 }
 
 }  // namespace om

@@ -69,7 +69,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     run(seconds);
   }
   virtual Ref<Task> makeTask(const TaskDefinition& definition) {
-    return std::dynamic_pointer_cast<Task>(makeTaskType(definition, *view, drags, *this));
+    return std::dynamic_pointer_cast<Task>(makeTaskType(definition, *view, drags, *this).type);
   }
 
   template <class Kind>

@@ -1,5 +1,6 @@
 #include "controller/task/TaskTypes.hpp"
 
+#include "controller/task/TaskFlaws.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 
 namespace om {
@@ -34,6 +35,8 @@ TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
       {"bars", "12", R"(["4","x","5","=","20"])", R"([{"bars":[2]}])"},
       {"fractionBars", "2", R"(["3","f","4"])", R"([{"fractionBar":[-1]},{"numbers":[0]}])"},
       {"numberLine", "2", R"(["3","1 HIGHER","4"])", R"([{"numberLine":[]},{"numbers":[0]}])"},
+      {"numberLine", "16", R"(["3","+","4","=","7"])", R"([{"numberLine":[4]}])"},
+      {"numberLine", "2", R"(["3","0 HIGHER","3"])", R"([{"numberLine":[2]}])"},
       // Only one row of a number line can be filled.
       {"numberLine", "4", R"(["3","+","4","=","7"])", R"([{"numberLine":[4]},{"numbers":[4]}])"},
       // On the line there is no place for it, or no jump.
@@ -51,6 +54,41 @@ TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
                                                   {"steps", 21}});
     ASSERT_TRUE(definition);
     EXPECT_FALSE(makeTask(*definition)) << test.representation << test.type;
+  }
+}
+
+// An editor reads what to mend.
+TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
+  const Json whole = {{"representation", "numberLine"}, {"taskType", "1"},
+                      {"sliderType", "numbers"},        {"sliderContents", {"3"}},
+                      {"taskArray", R"([["3","4"]])"},  {"displayArray", R"([{"numberLine":[0]}])"},
+                      {"endPoints", {0, 20}},           {"steps", 21}};
+  const auto flaw = [this](const Json& description) {
+    const std::string found = flawOf(description);
+    return found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found;
+  };
+  EXPECT_EQ(flaw(whole), "");
+  for (const auto& [name, value] : whole.items()) {
+    Json other = whole;
+    other.erase(name);
+    EXPECT_EQ(flaw(other), "has no " + name);
+  }
+  const struct {
+    const char* name;
+    Json value;
+    const char* flaw;
+  } cases[] = {
+      {"representation", "numberLin", "has an unknown representation"},
+      {"displayArray", "[{", "has a damaged displayArray"},
+      {"notices", "{", "has a damaged notices"},
+      {"steps", 1, "has endPoints or steps of which no line can be drawn"},
+      {"displayArray", R"([{"bars":[0]}])", "has no numberLine in its displayArray"},
+      {"endPoints", {0, 40}, "asks for something that has no tick of its own on the line"},
+  };
+  for (const auto& test : cases) {
+    Json other = whole;
+    other[test.name] = test.value;
+    EXPECT_EQ(flaw(other), test.flaw) << test.name;
   }
 }
 

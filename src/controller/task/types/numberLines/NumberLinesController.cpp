@@ -4,6 +4,7 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/NumberSpeech.hpp"
+#include "controller/task/TaskFlaws.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -33,20 +34,34 @@ void NumberLinesController::init() {
   });
 }
 
-bool NumberLinesController::isSound() const {
+std::string NumberLinesController::flaw() const {
+  std::string missing = missingEntry(_definition.data, {"endPoints", "steps"});
+  if (!missing.empty()) return missing;
+  if (!_scale) return "has endPoints or steps of which no line can be drawn";
   const auto isLine = [](const DisplayRow& row) { return row.kind == "numberLine"; };
-  if (!_scale || std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return false;
+  if (std::none_of(_displayArray.begin(), _displayArray.end(), isLine)) return "has no numberLine in its displayArray";
   const auto isBroken = [](const Token& token) { return Amount::isMark(token.first()); };  // 1/0
-  if (std::any_of(_taskArray.begin(), _taskArray.end(), isBroken)) return false;
+  if (std::any_of(_taskArray.begin(), _taskArray.end(), isBroken)) return "has a broken fraction";
   // The pupil fills one of the rows; the other one helps.
   const auto asks = [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); };
-  if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1) return false;
-  if (_taskType != lineType::LABELS && _taskArray.size() < 3) return false;
-  if (_taskType <= lineType::MARK && !isLineFilled()) return false;
-  if (_taskType == lineType::LABELS && tickLabels().blanks.size() != lineRow().fills.size()) return false;
-  if (!isDrawn()) return true;
+  if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1)
+    return "must have blanks in one of its rows";
+  if (_taskType <= lineType::MARK && !isLineFilled()) return "must have its blanks on the line";
+  if (_taskType != lineType::LABELS && _taskArray.size() < 3) return "has a taskArray that is too short";
+  constexpr auto NO_TICK = "asks for something that has no tick of its own on the line";
+  const auto blanks = tickLabels().blanks;
+  if (_taskType == lineType::LABELS && blanks.size() != lineRow().fills.size()) return NO_TICK;
+  const auto cover = [this](const auto& one, const auto& next) {
+    constexpr double LEAST = HALF_TILE / 4;
+    return (next.first - one.first) * _scale->spacing() < LEAST;
+  };
+  if (std::adjacent_find(blanks.begin(), blanks.end(), cover) != blanks.end())
+    return "has blanks on its line that cover each other";
+  if (!isDrawn()) return isLineFilled() && !asksOnLine() ? "must have a blank on a tick or a jump" : "";
   const auto ticks = landings(0);
-  return !ticks.empty() && std::find(ticks.begin(), ticks.end(), -1) == ticks.end();
+  if (ticks.empty() || std::find(ticks.begin(), ticks.end(), -1) != ticks.end()) return NO_TICK;
+  const bool stays = _taskType == lineType::MARK && ticks.front() == tickAt(startPosition());
+  return stays ? "asks for the number from which it starts" : "";
 }
 
 bool NumberLinesController::isDrawn() const {
@@ -115,7 +130,7 @@ TickLabels NumberLinesController::tickLabels() const {
 }
 
 void NumberLinesController::addToLine() {
-  if (_taskType == lineType::LABELS) _fillItems = _line->labels();
+  if (_taskType == lineType::LABELS) _fillItems = _line->named();  // the others are not read out
   if (_taskType == lineType::MARK) addStart();
   if (_taskType != lineType::COMPARISON) return;
   if (isDrawn()) {

@@ -28,7 +28,8 @@ class NumberLinesController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
+  [[nodiscard]] virtual std::string flaw() const;  // the first one; empty: none
   [[nodiscard]] bool allFills() override;
 
  protected:
@@ -53,6 +54,7 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
   virtual void addToLine();  // what belongs on it at the start
+  [[nodiscard]] virtual bool asksOnLine() const { return !tickLabels().blanks.empty(); }  // for values
   [[nodiscard]] virtual bool helpRowIsHint() const { return _taskType == lineType::COMPARISON; }
   // Where the pupil should put them, for one of the solutions: ticks, or -1 for what is not on the line.
   [[nodiscard]] virtual JumpRules::Landings landings(int solution) const;

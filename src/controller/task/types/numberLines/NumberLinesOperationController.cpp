@@ -31,21 +31,25 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
   return isLineFilled() ? Form::Drawn : Form::Watched;
 }
 
-bool NumberLinesOperationController::isSound() const {
+std::string NumberLinesOperationController::flaw() const {
   const auto isANumber = [this](int position) { return Amount::read(answerAt(position)).has_value(); };
-  if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber)) return false;
-  if (!NumberLinesController::isSound() || (form() == Form::Hidden && isLineFilled())) return false;
+  if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber))
+    return "has a taskArray that is no calculation";
+  if (std::string flaw = NumberLinesController::flaw(); !flaw.empty()) return flaw;
+  if (form() == Form::Hidden && isLineFilled()) return "must have its blanks in the sentence";
   JumpRules::Landings drawn;
   for (const int tick : isDrawn() ? landings(0) : JumpRules::Landings()) {
     const auto next = rules()->put(drawn, tick);
-    if (!next) return false;  // no pupil could draw it
+    if (!next) return "asks for jumps that can't be drawn";
     drawn = *next;
   }
   const auto all = jumps(answers());
   const auto isOnLine = [this](const LineJump& jump) { return scale().holds(jump.from) && scale().holds(jump.to); };
-  return std::all_of(all.begin(), all.end(), isOnLine) &&
-         (form() != Form::Labelled || !askedOnJumps().empty() || isAsked(numberOnTick()));
+  if (!std::all_of(all.begin(), all.end(), isOnLine)) return "has jumps that leave its line";
+  return form() == Form::Labelled && !isLineFilled() ? "must have its blanks on the line" : "";
 }
+
+bool NumberLinesOperationController::asksOnLine() const { return !askedOnJumps().empty() || isAsked(numberOnTick()); }
 
 LineNumbers NumberLinesOperationController::answers(int solution) const {
   LineNumbers numbers;

@@ -23,7 +23,7 @@ class NumberLinesOperationController : public NumberLinesController {
  public:
   using NumberLinesController::NumberLinesController;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] std::string flaw() const override;
 
  protected:
   // The numbers are counted as in LineNumbers.
@@ -54,6 +54,7 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] std::vector<SoundCue> sounds() override;
   [[nodiscard]] TickLabels tickLabels() const override;
   void addToLine() override;
+  [[nodiscard]] bool asksOnLine() const override;
   void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
