@@ -94,6 +94,15 @@ std::array<bool, 7> placesOf(const std::string& value) {
 
 }  // namespace
 
+int greatestDrop(int limit, const Answers& answers) {
+  int greatest = limit;
+  for (const std::string& answer : answers) {
+    const double digits = std::ceil(std::log10(toInt(answer) + 1.0));
+    if (toInt(answer) > limit) greatest = std::max(greatest, toInt(std::pow(10, digits) - 1));
+  }
+  return greatest;
+}
+
 int partsNeeded(const std::string& answer) {
   const Parts parts = StringUtil::separate(answer);
   return isDecimal(answer) ? digitsHeld(parts) : countOf(parts);

@@ -16,6 +16,9 @@ using Answers = std::vector<std::string>;
 // The blank of which a dropped value covers the largest share; of several covered alike the nearest one.
 [[nodiscard]] std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rect>& blanks);
 
+// The limit of a blank gives way to its answers, and to what is wrong but as long: with 7 it takes all up to 9.
+[[nodiscard]] int greatestDrop(int limit, const Answers& answers);
+
 // --- A blank filled place by place. ---
 
 [[nodiscard]] int partsNeeded(const std::string& answer);  // of a decimal only the digits that are not 0

@@ -29,10 +29,6 @@ std::string upperCase(std::string word) {
 
 TypeItemController::TypeItemController(std::string type, std::vector<std::string> values, ItemOptions options)
     : _type(std::move(type)), _values(std::move(values)), _options(std::move(options)) {
-  // Every answer can be dropped, and what is wrong but as long.
-  for (const auto& value : _values) {
-    while (toInt(value) >= _dropLock) _dropLock *= 10;
-  }
   _item = makeView();
   if (!_item) return;
   add(_item);

@@ -126,7 +126,8 @@ void TypeItemController::unmarkMissing() {
 }
 
 bool TypeItemController::hitTest(const SliderItemController& dropped) {
-  return valueType() == dropped.itemType() && toInt(dropped.value()) <= _dropLock && card() && dropped.touches(*card());
+  const bool takes = toInt(dropped.value()) <= FillRules::greatestDrop(_dropLock, _values);
+  return takes && valueType() == dropped.itemType() && card() && dropped.touches(*card());
 }
 
 bool TypeItemController::completeFill() const {
