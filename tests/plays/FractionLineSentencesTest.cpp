@@ -232,6 +232,18 @@ TEST_P(FractionLineSentencesTest, ValuesAreJudged) {
   }
 }
 
+// Without the number that is asked for.
+TEST_P(FractionLineSentencesTest, AHintBringsTheLineWithItsJumps) {
+  if (GetParam().sign == 'x') return;  // how many there are, or how long they are, may be what is asked
+  for (std::size_t asked = 0; asked < 3; ++asked) {
+    const Question question = any();
+    ask(question, 2, Json::array({{{"numbers", Json{placeOf(asked, question)}}}, {{"numberLine", Json{-1}}}}), {"1"});
+    SCOPED_TRACE(description);
+    play("click 974 105\nwait 10");
+    EXPECT_EQ(shownJumps(), jumpsOf(question.numbers));
+  }
+}
+
 TEST_P(FractionLineSentencesTest, DrawnJumpsAreJudged) {
   for (int i = 0; i < 8; ++i) {
     const Question question = any();

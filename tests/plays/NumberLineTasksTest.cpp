@@ -216,12 +216,8 @@ TEST_F(NumberLineBlanksTest, APointIsMendedByAQuickDrag) {
     const char* clicks;
     const char* from;
     const char* to;
-  } cases[] = {{37002, "15", "15", "13"},
-               {37105, "3 7", "7", "8"},
-               {44082, "14 9", "9", "6"},
-               {37114, "12 9", "9", "8"},
-               {66225, "1/6 5/6", "5/6", "4/6"},
-               {66325, "0.4 0.7", "0.7", "0.9"},
+  } cases[] = {{37002, "15", "15", "13"},       {37105, "3 7", "7", "8"},         {44082, "14 9", "9", "6"},
+               {37114, "12 9", "9", "8"},       {66225, "1/6 5/6", "5/6", "4/6"}, {66325, "0.4 0.7", "0.7", "0.9"},
                {66328, "0.6 0.4", "0.4", "0.2"}};
   double seconds = 0.05;
   for (const auto& [task, clicks, from, to] : cases) {
@@ -235,6 +231,31 @@ TEST_F(NumberLineBlanksTest, APointIsMendedByAQuickDrag) {
          "release tick " + to + "\nwait 0.6\nclick CheckBtn\nwait 15");
     EXPECT_TRUE(hasScore(2));
     seconds += 0.07;
+  }
+}
+
+TEST_F(NumberLineBlanksTest, JumpsThatComeWithTheCheckAreSeenBeforeTheSentenceIsRead) {
+  const struct {
+    int task;
+    std::string drops;
+    double seconds;
+  } cases[] = {{37006, drop("5"), 0.5},
+               {44121, drop("9"), 2},
+               {37015, drop("2"), 2},
+               {66206, drop("5", 1) + drop("7", 2), 2},
+               {66232, drop("6", 1) + drop("7", 2), 3}};
+  const auto isRead = [this] {
+    bool glows = false;
+    eachShown<Sprite>([&](const Sprite& object) { glows = glows || object.filter("spoken"); });
+    return glows;
+  };
+  for (const auto& [task, drops, seconds] : cases) {
+    SCOPED_TRACE(task);
+    start(task);
+    play(drops + "click CheckBtn\nwait " + numberText(seconds - 0.1));
+    EXPECT_FALSE(isRead());
+    play("wait 0.3");
+    EXPECT_TRUE(isRead());
   }
 }
 

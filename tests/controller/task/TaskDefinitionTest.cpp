@@ -30,6 +30,22 @@ TEST(TaskDefinitionTest, RefusesWhatNoTaskCanBeBuiltOf) {
   }
 }
 
+TEST(TaskDefinitionTest, JoinsWhatIsOneAmount) {
+  const struct {
+    std::vector<std::string> tokens;
+    std::vector<std::string> joined;
+  } cases[] = {
+      {{"2", "1", "f", "4", "+", "1", "f", "4"}, {"2 1/4", "+", "1/4"}},
+      {{"3", "d", "10", "=", "0.3"}, {"0.3", "=", "0.3"}},
+      {{"0", "1", "f", "4", "2", "f", "4"}, {"0", "1/4", "2/4"}},  // labels of a line
+      {{"3", "f", "4", "1", "1", "1", "f", "4"}, {"3/4", "1", "1 1/4"}},
+  };
+  for (const auto& [tokens, joined] : cases) {
+    const auto asSentence = [](const std::vector<std::string>& texts) { return Sentence(texts.begin(), texts.end()); };
+    EXPECT_EQ(joinMixedNumbers(joinAmounts(asSentence(tokens)).tokens).tokens, asSentence(joined));
+  }
+}
+
 TEST(TaskDefinitionTest, ABlankWordProblemIsNone) {
   Json task = {{"taskArray", R"([["2","+","3","=","5"]])"}, {"displayArray", R"([{"bars":[4]}])"}, {"wp", " "}};
   EXPECT_FALSE(TaskDefinition::read(task)->wordProblem);
