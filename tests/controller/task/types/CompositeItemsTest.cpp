@@ -53,6 +53,29 @@ TEST_F(FractionItemTest, AcceptsTheAnswersAndWhatEqualsThem) {
   }
 }
 
+// Else the tray would go while its second half is still to come.
+TEST_F(FractionItemTest, ATenOnItsWayToTwelveIsNotComplete) {
+  const struct {
+    const char* answer;
+    std::vector<std::string> begun;
+    std::size_t part;  // that gets the 2
+    bool right;        // as it stands
+  } cases[] = {{"5/12", {"5", "10"}, 1, false},
+               {"12/5", {"10", "5"}, 0, false},
+               {"1 5/12", {"1", "5", "10"}, 2, false},
+               {"6/12", {"5", "10"}, 1, true}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.answer);
+    const auto item = blank({test.answer});
+    fill(*item, test.begun);
+    EXPECT_EQ(item->isCorrect(), test.right);
+    EXPECT_EQ(item->completeFill(), test.right);
+    drop(*item->parts()[test.part], "2");
+    EXPECT_TRUE(item->completeFill());
+    EXPECT_EQ(item->isCorrect(), !test.right);
+  }
+}
+
 TEST_F(FractionItemTest, TakesOutOnlyTheWrongPart) {
   const auto item = blank({"1/4"});
   fill(*item, {"3", "4"});

@@ -15,6 +15,7 @@ void addShares(std::vector<BarPlan>& plans, const BarPlan& whole) {
     BarPlan plan = whole;
     plan.answers = {share};
     plan.grows = whole.grows && &share == &shares.back();
+    plan.isShare = shares.size() > 1;
     plans.push_back(plan);
     plans.back().firstCircle = 1 + share.denominator * static_cast<int>(&share - shares.data());
   }
@@ -28,22 +29,36 @@ bool BarPlan::isComplete(const Parts& now) const {
   return (!cuts || !cutFirst || now.denominator > 1) && (!paints || now.numerator > 0 || mayBeEmpty);
 }
 
+bool BarPlan::allowsCut(int parts) const {
+  const bool ofTen = parts == 10 || parts == 100 || parts == 1000;
+  return parts == answers.front().denominator ||
+         ((parts > 1 || !cutFirst) && (otherCuts == OtherCuts::All || (otherCuts == OtherCuts::OfTen && ofTen)));
+}
+
 bool BarPlan::isCutRight(const Parts& now) const { return answerFor(now).denominator == now.denominator; }
 
 bool BarPlan::isRight(const Parts& now) const {
   return std::any_of(answers.begin(), answers.end(), [&](const Parts& each) {
-    return each.denominator == now.denominator && (!paints || each.numerator == now.numerator);
+    if (each.denominator == now.denominator) return !paints || each.numerator == now.numerator;
+    return paints && allowsCut(now.denominator) && each.in(now.denominator) == now;
   });
 }
 
 bool BarPlan::isLaterAnswer(const Parts& now) const {
-  return isCutRight(now) && now.denominator != answers.front().denominator;
+  return now.denominator != answers.front().denominator &&
+         std::any_of(answers.begin(), answers.end(),
+                     [&](const Parts& each) { return each.denominator == now.denominator; });
 }
 
 Parts BarPlan::answerFor(const Parts& now) const {
   const auto found = std::find_if(answers.begin(), answers.end(),
                                   [&](const Parts& each) { return each.denominator == now.denominator; });
-  return found == answers.end() ? answers.front() : *found;
+  if (found != answers.end()) return *found;
+  for (const Parts& each : answers) {
+    const auto same = allowsCut(now.denominator) ? each.in(now.denominator) : std::nullopt;
+    if (same) return *same;
+  }
+  return answers.front();
 }
 
 std::vector<BarPlan> planBars(const Terms& terms, int taskType, const std::vector<int>& fills) {

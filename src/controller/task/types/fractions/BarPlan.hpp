@@ -7,6 +7,10 @@
 
 namespace om::fractions {
 
+// Besides the cuts of its answers, which others a bar may have: 6/8 is as much as 3/4. A decimal is made of tenths or
+// hundredths.
+enum class OtherCuts : char { None, OfTen, All };
+
 // What one bar of a task stands for, and what of it the pupil makes.
 struct BarPlan {
   std::size_t term = 0;
@@ -16,15 +20,18 @@ struct BarPlan {
   int firstCircle = 1;   // the bars of one fraction are counted through
   bool grows = true;     // past one whole
   bool cutFirst = true;  // what is to be cut and is not yet can't be checked
-  bool mixed = false;    // also stands for the whole number before the term
+  bool isShare = false;  // of a fraction that several bars show
+  OtherCuts otherCuts = OtherCuts::None;
+  bool mixed = false;  // also stands for the whole number before the term
 
   [[nodiscard]] bool isMade() const { return paints || cuts; }
   // What can be asked of the bar as it is now.
   [[nodiscard]] bool isComplete(const Parts& now) const;
+  [[nodiscard]] bool allowsCut(int parts) const;
   [[nodiscard]] bool isCutRight(const Parts& now) const;
   [[nodiscard]] bool isRight(const Parts& now) const;
-  [[nodiscard]] bool isLaterAnswer(const Parts& now) const;  // cut as for another answer than the first
-  [[nodiscard]] Parts answerFor(const Parts& now) const;     // the one that suits its cut, else the first
+  [[nodiscard]] bool isLaterAnswer(const Parts& now) const;  // cut as for another one that is listed
+  [[nodiscard]] Parts answerFor(const Parts& now) const;     // in its cut, if there is one; else the first
 };
 
 // The bars of a row in their order, none for signs. `fills`: the positions that the row names.

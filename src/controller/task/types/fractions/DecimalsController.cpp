@@ -32,6 +32,11 @@ PartsTask::Look DecimalsController::look() const {
   return look;
 }
 
+// A fraction above one whole would need a bar that grows.
+std::vector<std::string> DecimalsController::forms() const {
+  return _taskType == type::BUILD ? std::vector<std::string>{"D"} : PartsTask::forms();
+}
+
 Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const {
   PartsBarOptions bar = options;
   if (_taskType == type::CUT) {

@@ -18,6 +18,7 @@ class DecimalsController final : public PartsTask {
  protected:
   void onHitTest(const HitTest& drop) override;
   [[nodiscard]] Look look() const override;
+  [[nodiscard]] std::vector<std::string> forms() const override;
   [[nodiscard]] Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const override;
   [[nodiscard]] Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const override;
   [[nodiscard]] NumberSpeech::Style style() const override;

@@ -1,6 +1,7 @@
 #include "controller/task/types/fractions/FractionOfWholeController.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "controller/AudioController.hpp"
 #include "platform/Numbers.hpp"
@@ -25,6 +26,16 @@ PartsTask::Look FractionOfWholeController::look() const {
   return {.top = 120, .rowGap = 80, .barWidth = WIDTH, .barHeight = HEIGHT, .tileGap = 15, .pause = 0.2};
 }
 
+PartsTask::Parts FractionOfWholeController::fraction() const {
+  const bool isNamed = !_tiles.empty() && _tiles[FRACTION]->isFill() && _tiles[FRACTION]->isCorrect();
+  return isNamed ? heldIn(FRACTION) : _terms[FRACTION].answers().front();
+}
+
+// Above the bar only the result is.
+bool FractionOfWholeController::canAsk(const Term& term, const DisplayRow& row) const {
+  return row.kind == "numbers" || term.position == static_cast<int>(_taskArray.size()) - 1;
+}
+
 double FractionOfWholeController::whole() const { return toNumber(_terms[WHOLE].values.front()); }
 
 std::string FractionOfWholeController::ofOnePart() const {
@@ -32,7 +43,7 @@ std::string FractionOfWholeController::ofOnePart() const {
 }
 
 void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
-  const auto [painted, parts] = fraction();
+  const auto [painted, parts] = _terms[FRACTION].answers().front();
   const auto row = make<Sprite>();
   const double end = WIDTH * painted / std::max(parts, 1);
   _result =
@@ -43,14 +54,32 @@ void FractionOfWholeController::buildBars(const std::vector<int>& fills) {
   addBracket(*row, end);
   row->add(_result);
 
-  const auto bar = make<FractionsBarController>(
-      FractionsBarOptions{.bar = {.numerator = painted, .denominator = parts, .width = WIDTH, .height = HEIGHT},
-                          .amountNumber = ofOnePart(),
-                          .rightLabelNumber = _terms[WHOLE].values.front()});
-  row->add(bar)->setY(_result->height() * RESULT_SCALE + UNDER_RESULT);
+  const auto bar = row->add(makeWholeBar());
+  bar->setY(_result->height() * RESULT_SCALE + UNDER_RESULT);
   _bars.push_back({{.term = FRACTION, .answers = {fraction()}}, bar});
   addToBarRow(FRACTION, row);
   AudioController::loadInBackground(NumberSpeech::toLoad(ofOnePart()));
+}
+
+Ref<PartsBar> FractionOfWholeController::makeWholeBar() const {
+  const auto [painted, parts] = fraction();
+  return make<FractionsBarController>(
+      FractionsBarOptions{.bar = {.numerator = painted, .denominator = parts, .width = WIDTH, .height = HEIGHT},
+                          .amountNumber = ofOnePart(),
+                          .rightLabelNumber = _terms[WHOLE].values.front()});
+}
+
+void FractionOfWholeController::onValuesChanged() {
+  FractionsController::onValuesChanged();
+  AudioController::loadInBackground(NumberSpeech::toLoad(ofOnePart()));
+}
+
+// 6/8 of 12 has eight parts of 1.5.
+void FractionOfWholeController::showNumbers() {
+  auto& bar = _bars.front().view;
+  const auto before = std::exchange(bar, bar->parent()->add(makeWholeBar()));
+  bar->setY(before->y());
+  before->leave();
 }
 
 // From the bar's beginning to the end of what is painted, with a gap for the result.

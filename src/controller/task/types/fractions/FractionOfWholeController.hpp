@@ -16,10 +16,13 @@ class FractionOfWholeController final : public FractionsController {
  protected:
   [[nodiscard]] bool needsBars() const override { return true; }
   [[nodiscard]] std::vector<std::string> forms() const override { return {"FxW=W"}; }
+  [[nodiscard]] bool wholesHaveBars() const override { return false; }
+  [[nodiscard]] bool canAsk(const Term& term, const DisplayRow& row) const override;
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] Look look() const override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
-  void followNumbers() override {}
+  void onValuesChanged() override;
+  void showNumbers() override;
   Sequence checkSentence() override;
   [[nodiscard]] bool hasOwnHint() const override { return false; }
   double populateNextEmptyFillin() override;
@@ -27,9 +30,10 @@ class FractionOfWholeController final : public FractionsController {
  private:
   enum Place { FRACTION = 0, WHOLE = 2, RESULT = 4 };  // of the terms
 
-  [[nodiscard]] Parts fraction() const { return _terms[FRACTION].answers().front(); }
+  [[nodiscard]] Parts fraction() const;  // as the pupil writes it, if that is right
   [[nodiscard]] double whole() const;
   [[nodiscard]] std::string ofOnePart() const;
+  [[nodiscard]] Ref<PartsBar> makeWholeBar() const;
   void addBracket(Sprite& row, double width) const;
 
   Ref<TypeItemController> _result;  // above the bar

@@ -42,7 +42,7 @@ Ref<BarView> FractionsBarController::makeBar() const {
 }
 
 std::vector<PartsBar::ShownBar> FractionsBarController::shownBars() const {
-  if (_piled) return {{parts()}};
+  if (_piled && denominator() == 1) return {{parts()}};
   const auto bars = fractions::barsOf(parts(), {.uncutWholes = _look.isMixed, .emptyBar = _grown});
   // What the pupil makes grows upwards and downwards alike, from where its first bar stood.
   const double top = isFill() && !_keepsMiddle ? (_options.height - _rows.heightOf(bars.size())) / 2 : 0;

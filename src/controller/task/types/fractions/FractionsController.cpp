@@ -107,7 +107,7 @@ double FractionsController::speakEqualParts() {
 
 // Of a fraction all is built anew; one above a whole keeps its parts.
 double FractionsController::resetFillinsWithErrors() {
-  const bool anew = _taskType == type::BUILD && !isImproper() && _bars.front().isWrong();
+  const bool anew = _taskType == type::BUILD && !isImproper() && isWrong(_bars.front());
   const double seconds = PartsTask::resetFillinsWithErrors();
   if (anew) {
     after(seconds, [view = _bars.front().view] { view->resetDenominator(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,8 @@ struct Parts {
   [[nodiscard]] int wholes() const { return denominator > 0 ? numerator / denominator : 0; }
   [[nodiscard]] int rest() const { return numerator - wholes() * denominator; }  // painted after the full bars
   [[nodiscard]] Parts withinOneBar() const;
+  // The same amount in other parts, 6/8 for 3/4; nothing where it does not come out even.
+  [[nodiscard]] std::optional<Parts> in(int parts) const;
 
   // What the pupil can do. After another cut, full bars are still full, and the next has as many painted parts as
   // before, while there is room.
@@ -35,6 +38,10 @@ struct BarsWanted {
   bool emptyBar = false;     // after full bars a further one
 };
 [[nodiscard]] std::vector<Parts> barsOf(const Parts& amount, const BarsWanted& wanted = {});
+
+// Of what size the parts of all these bars can be, so that they can be counted together: eighths for 1/4 and 6/8. 0
+// where nobody could count them.
+[[nodiscard]] int commonParts(const std::vector<Parts>& bars);
 
 // Bars of one size in rows from the left.
 struct BarRows {

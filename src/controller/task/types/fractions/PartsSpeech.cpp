@@ -71,7 +71,8 @@ std::vector<SoundCue> soundsOf(const Terms& terms) {
       load(sounds, numberText(terms[i - 1].answers().front().numerator * answer.denominator + answer.numerator));
     }
   }
-  add(sounds, find(terms, "x") < terms.size() ? ABOUT_PRODUCTS : ABOUT_PARTS);
+  add(sounds, ABOUT_PARTS);
+  if (find(terms, "x") < terms.size()) add(sounds, ABOUT_PRODUCTS);
   return sounds;
 }
 

@@ -4,12 +4,15 @@
 
 #include "controller/AudioController.hpp"
 #include "controller/task/WordProblemController.hpp"
-#include "controller/task/types/Blanks.hpp"
+#include "controller/task/types/fractions/NamedParts.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
+#include "controller/task/types/fractions/SoundSentence.hpp"
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/Amount.hpp"
+#include "utils/GeneralUtil.hpp"
 #include "utils/TextField.hpp"
 #include "view/task/TaskView.hpp"
 
@@ -44,15 +47,38 @@ bool PartsTask::isSound() const {
   const auto& rows = _definition.rows;
   const auto tiles = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.kind == "numbers"; });
   const bool noBars = tiles == std::ssize(rows);
-  if (tiles > 1 || (noBars && needsBars()) || (tiles == 0 && _taskType == type::NAME)) return false;
+  if (tiles > 1 || std::ssize(rows) - tiles > 1 || (noBars && needsBars()) || (tiles == 0 && _taskType == type::NAME))
+    return false;
   // What the pupil cuts or paints has to be there.
   const auto isHidden = [](const auto& row) { return row.kind != "numbers" && row.isHelp(); };
   if (_taskType <= type::BUILD && std::any_of(rows.begin(), rows.end(), isHidden)) return false;
-  if (_taskType > type::BUILD && !hasBlanks(rows, _taskArray.size())) return false;
-  const std::string form = formOf(fractions::readTerms(_taskArray));
+  const auto terms = fractions::readTerms(_taskArray);
+  if (!fitsBars(terms, _taskArray, wholesHaveBars()) || !isTrue(terms)) return false;
+  const bool asked = std::any_of(rows.begin(), rows.end(), [&](const DisplayRow& row) {
+    return std::any_of(terms.begin(), terms.end(),
+                       [&](const Term& term) { return term.isNamed(row.fills) && canAsk(term, row); });
+  });
+  if (_taskType > type::BUILD && !asked) return false;
+  const std::string form = formOf(terms);
+  // Each part is a press of a button, and all together have a name.
+  constexpr int MOST_CUTS = 10;
+  const int parts = terms.front().isAmount() ? terms.front().answers().front().denominator : 0;
+  if (_taskType == type::CUT && (parts < 2 || parts > MOST_CUTS)) return false;
   const auto known = forms();
   if (known.empty()) return form.find_first_of("FD") != std::string::npos;
   return std::find(known.begin(), known.end(), form) != known.end();
+}
+
+bool PartsTask::canAsk(const Term& term, const DisplayRow& row) const {
+  if (row.kind == "numbers") return true;
+  return _taskType != type::NAME && (term.isAmount() || (comparesBars() && term.kind == Term::Kind::Sign));
+}
+
+// The first types are about one amount.
+std::vector<std::string> PartsTask::forms() const {
+  if (_taskType == type::CUT) return {"F", "D"};
+  if (_taskType == type::BUILD) return {"F", "D", "WF"};
+  return {};
 }
 
 void PartsTask::init() {
@@ -140,6 +166,15 @@ void PartsTask::buildBars(const std::vector<int>& fills) {
   }
 }
 
+// The first types ask for one fraction, as it is written. Everywhere else it is the amount that counts.
+fractions::OtherCuts PartsTask::otherCuts(const BarPlan& plan) const {
+  const Term& term = _terms[plan.term];
+  const bool named = GeneralUtil::contains(_audReqArray, static_cast<int>(plan.term)) ||
+                     namesParts(_definition, term.answers().front());
+  if (_taskType <= type::NAME || !plan.cuts || !plan.paints || named) return fractions::OtherCuts::None;
+  return term.kind == Term::Kind::Decimal ? fractions::OtherCuts::OfTen : fractions::OtherCuts::All;
+}
+
 PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
   const Parts shown = plan.answers.front();
   const auto [width, height] = std::pair(look().barWidth, look().barHeight);
@@ -154,7 +189,9 @@ PartsTask::Bar& PartsTask::addBar(const BarPlan& plan) {
                                   .showPlusMinus = plan.cuts,
                                   .maxSegments = std::max(10, shown.denominator),
                                   .fillPos = static_cast<int>(_bars.size())});
-  return _bars.emplace_back(Bar{plan, bar});
+  Bar& added = _bars.emplace_back(Bar{plan, bar});
+  added.plan.otherCuts = otherCuts(plan);
+  return added;
 }
 
 void PartsTask::addToBarRow(std::size_t term, const Ref<Sprite>& item) {
@@ -256,7 +293,7 @@ void PartsTask::addPartsWord() {
 void PartsTask::onHitTest(const HitTest& drop) {
   if (!drop.item && drop.numerator && drop.denominator) {
     _touched = true;
-    AudioController::loadInBackground(fractions::speech::soundsOf(Parts{*drop.numerator, *drop.denominator}));
+    loadBarsMade();
     arrange(REGROUP_SECONDS);
     showCheck(allFills());
     return;
@@ -269,7 +306,17 @@ void PartsTask::onValuesChanged() {
   followNumbers();
 }
 
-// The check may speak of them.
+// The check may speak of them. Of a mixed number the wholes are spoken before the rest.
+void PartsTask::loadBarsMade() const {
+  for (const Bar& bar : _bars) {
+    if (!bar.plan.isMade()) continue;
+    const Parts made = bar.now();
+    AudioController::loadInBackground(fractions::speech::soundsOf(made));
+    if (made.wholes() > 0)
+      AudioController::loadInBackground(fractions::speech::soundsOf({made.rest(), made.denominator}));
+  }
+}
+
 void PartsTask::loadNumbersHeld() const {
   for (std::size_t i = 0; i < _tiles.size(); ++i) {
     if (!_tiles[i]->isFill() || !_tiles[i]->completeFill() || _terms[i].kind == Term::Kind::Sign) continue;
@@ -295,7 +342,22 @@ bool PartsTask::allFills() {
 
 bool PartsTask::isCorrect() {
   return (_taskType != type::CUT || _touched) && AbstractType::isCorrect() &&
-         std::none_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+         std::none_of(_bars.begin(), _bars.end(), [this](const Bar& bar) { return isWrong(bar); });
+}
+
+// How a fraction is spread over several bars is up to the pupil.
+bool PartsTask::isWrong(const Bar& bar) const {
+  if (!bar.plan.isMade() || bar.plan.isRight(bar.now())) return false;
+  if (!bar.plan.isShare) return true;
+  Amount made;
+  for (const Bar& share : _bars) {
+    if (share.plan.term != bar.plan.term) continue;
+    const auto [painted, parts] = share.now();
+    if (!share.plan.allowsCut(parts)) return true;
+    made = made + Amount{painted, parts};
+  }
+  const Parts answer = _terms[bar.plan.term].answers().front();
+  return !made.equals({answer.numerator, answer.denominator});
 }
 
 fractions::Parts PartsTask::heldIn(std::size_t term) const {
@@ -312,14 +374,19 @@ fractions::Parts PartsTask::heldIn(std::size_t term) const {
   return {toInt(roundHalfUp((number.empty() ? 0 : toNumber(number)) * answer.denominator)), answer.denominator};
 }
 
-// A fraction above one whole has several bars: the last one shows what the others can't.
 void PartsTask::followNumbers() {
-  if (!_barsFollow || _tiles.empty()) return;
+  if (_barsFollow && !_tiles.empty()) showNumbers();
+}
+
+// A fraction above one whole has several bars: the last one shows what the others can't.
+void PartsTask::showNumbers() {
   for (std::size_t i = 0; i < _bars.size(); ++i) {
     const std::size_t term = _bars[i].plan.term;
-    if (!_tiles[term]->isFill()) continue;
+    if (!_tiles[term]->isFill() || _bars[i].plan.isMade()) continue;
     Parts held = heldIn(term);
-    held.denominator = std::min(held.denominator, MOST_PARTS);
+    if (held.denominator > MOST_PARTS) {
+      held = {toInt(roundHalfUp(1.0 * held.numerator * MOST_PARTS / held.denominator)), MOST_PARTS};
+    }
     held.numerator = std::min(held.numerator, MOST_WHOLES * held.denominator);
     for (std::size_t k = 0; k < i; ++k) {
       if (_bars[k].plan.term == term) held.numerator -= held.denominator;

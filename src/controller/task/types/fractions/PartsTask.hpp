@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,7 +43,6 @@ class PartsTask : public AbstractType {
     fractions::BarPlan plan;
     Ref<PartsBar> view;
     [[nodiscard]] Parts now() const { return {view->numerator(), view->denominator()}; }
-    [[nodiscard]] bool isWrong() const { return plan.isMade() && !plan.isRight(now()); }
   };
 
   void init() override;
@@ -60,7 +60,9 @@ class PartsTask : public AbstractType {
 
   [[nodiscard]] virtual Look look() const = 0;
   // Of the sentences that it can show; none: all with a fraction or a decimal.
-  [[nodiscard]] virtual std::vector<std::string> forms() const { return {}; }
+  [[nodiscard]] virtual std::vector<std::string> forms() const;
+  [[nodiscard]] virtual bool wholesHaveBars() const { return true; }
+  [[nodiscard]] virtual bool canAsk(const Term& term, const DisplayRow& row) const;  // for it, where the row names it
   [[nodiscard]] virtual bool needsBars() const { return _taskType <= fractions::type::NAME; }
   [[nodiscard]] virtual Ref<PartsBar> makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const = 0;
   virtual void buildBars(const std::vector<int>& fills);
@@ -70,7 +72,8 @@ class PartsTask : public AbstractType {
   virtual double showParts();  // of all bars
   [[nodiscard]] virtual bool showsWhereSumIsWrong() const { return true; }
   virtual double tellWrongSentence() { return 0; }
-  virtual void followNumbers();  // the bars, where they were hidden at first
+  void followNumbers();        // the bars, where they were hidden at first
+  virtual void showNumbers();  // on the bars, as far as the pupil has filled them in
   [[nodiscard]] virtual bool hasOwnHint() const;
   virtual double giveOwnHint();
 
@@ -92,7 +95,7 @@ class PartsTask : public AbstractType {
   // One part of an amount's tile; the tile itself when it has no parts.
   [[nodiscard]] std::vector<Ref<Sprite>> numeratorOf(std::size_t term) const;
   [[nodiscard]] std::vector<Ref<Sprite>> denominatorOf(std::size_t term) const;
-  // What the pupil has made of it, where that is right; else the answer.
+  // What the pupil has made of it, where that is right; else what stands there.
   [[nodiscard]] std::string spokenAmount(std::size_t term) const;
   double speakSentence(double pause);  // between its words
   double compareBars();                // "Compare this fraction and this fraction."
@@ -105,8 +108,14 @@ class PartsTask : public AbstractType {
   void finishCheck();               // hides what was counted
   double countParts(double pause);  // of all bars together, with a pause after each
   double showPaintedParts();
+  [[nodiscard]] bool isWrong(const Bar& bar) const;
   [[nodiscard]] bool isCutRight() const;
   double markWrongCuts();
+  [[nodiscard]] std::vector<Parts> barsNow() const;
+  // While parts are counted together, they have one size: 1/4 is 2/8 beside 6/8. Uncut wholes are counted as they are,
+  // or cut, too.
+  double cutAlike(int parts, bool wholesToo = false);
+  void showAgain(const std::vector<Parts>& bars);
 
   // The sign between two given bars is asked for.
   [[nodiscard]] bool comparesBars() const { return _taskType == fractions::type::FIND_SIGN; }
@@ -135,9 +144,11 @@ class PartsTask : public AbstractType {
   void buildRows();
   void buildTiles(const std::vector<int>& fills);
   void addPartsWord();
+  void loadBarsMade() const;
   void loadNumbersHeld() const;
   void placeBarsInColumn();
   [[nodiscard]] int lineOf(std::size_t term) const;
+  [[nodiscard]] fractions::OtherCuts otherCuts(const fractions::BarPlan& plan) const;
 
   Sequence check();
   Sequence checkCut();
@@ -146,12 +157,16 @@ class PartsTask : public AbstractType {
   double pairOff();
   double takeAway();
   void light(const fractions::CountedPart& part);
-  [[nodiscard]] std::vector<Parts> barsNow() const;
   [[nodiscard]] std::size_t firstRightBar() const;
+  double matchBars();
+  [[nodiscard]] std::optional<Parts> madeOf(std::size_t term) const;
 
   double takeBack(const Bar& bar);
+  [[nodiscard]] std::vector<Spoken> otherName(const Parts& made, const std::vector<Ref<Sprite>>& shown,
+                                              const Parts& given, const std::vector<Ref<Sprite>>& shownGiven) const;
   double speakOtherName();
   double speakPartsWord();
+  double speakDivision(int parts, const std::vector<Ref<Sprite>>& shown);
   double speakPaintedParts();
   double speakWrongBar();
   bool helpWithBars();

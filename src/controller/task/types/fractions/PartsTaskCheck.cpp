@@ -20,6 +20,7 @@ void PartsTask::taskCheckingSequence() { check(); }
 Sequence PartsTask::check() {
   for (const Bar& bar : _bars) bar.view->stopPulses();
   co_await showBars();
+  co_await matchBars();
   if (_taskType == type::CUT) {
     checkCut();
   } else if (_taskType == type::BUILD || _taskType == type::NAME) {
@@ -29,6 +30,18 @@ Sequence PartsTask::check() {
   } else {
     checkSentence();
   }
+}
+
+// 6/8 beside a given bar of 3/4 is right: so the bar is seen in eighths.
+double PartsTask::matchBars() {
+  if (_taskType <= type::NAME || _barsFollow || _bars.empty() || !isCorrect()) return 0;
+  for (std::size_t i = 0; i < _tiles.size(); ++i) {
+    if (!_tiles[i]->isFill() || _terms[i].kind == Term::Kind::Sign || heldIn(i) == _terms[i].answers().front())
+      continue;
+    showNumbers();
+    return SEE;
+  }
+  return 0;
 }
 
 void PartsTask::finishCheck() {
@@ -116,26 +129,33 @@ double PartsTask::countPainted(const Bar& bar) {
 // --- A sum: the parts of its two sides are counted together. ---
 
 Sequence PartsTask::checkSum() {
+  const auto made = barsNow();
+  const bool right = isCorrect();
+  const int parts = fractions::commonParts(made);
   const bool otherAnswer =
       std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.plan.isLaterAnswer(bar.now()); });
-  if (otherAnswer || (!isCorrect() && !showsWhereSumIsWrong())) {
+  if (otherAnswer || (right ? parts == 0 : !showsWhereSumIsWrong())) {
     checkSentence();
     co_return;
   }
-  co_await showParts();
-  if (!isCutRight()) {
+  if (!right && (parts == 0 || !isCutRight())) {
+    co_await showParts();
     completeCheck(markWrongCuts());
     co_return;
   }
+  co_await cutAlike(parts);
+  co_await showParts();
   co_await showPaintedParts();
   co_await (_taskType == type::SUBTRACT ? takeAway() : pairOff());
   co_await look().pause;
-  if (isCorrect()) {
+  if (right) {
+    showAgain(made);
     co_await speakSentence(0);
     finishCheck();
   } else {
     co_await SEE;
     for (const Bar& bar : _bars) bar.view->hideNumeratorHighlights();
+    showAgain(made);
     completeCheck();
   }
 }
@@ -144,6 +164,24 @@ std::vector<fractions::Parts> PartsTask::barsNow() const {
   std::vector<Parts> parts;
   for (const Bar& bar : _bars) parts.push_back(bar.now());
   return parts;
+}
+
+double PartsTask::cutAlike(int parts, bool wholesToo) {
+  double seconds = 0;
+  for (const Bar& bar : _bars) {
+    const auto same = bar.now().in(parts);
+    if (!same || same == bar.now() || (bar.now().denominator == 1 && !wholesToo)) continue;
+    bar.view->setParts(*same);
+    seconds = SEE;
+  }
+  if (seconds > 0) arrange(0);
+  return seconds;
+}
+
+void PartsTask::showAgain(const std::vector<Parts>& bars) {
+  if (barsNow() == bars) return;
+  for (std::size_t i = 0; i < _bars.size(); ++i) _bars[i].view->setParts(bars[i]);
+  arrange(0);
 }
 
 std::size_t PartsTask::firstRightBar() const {
@@ -186,9 +224,10 @@ double PartsTask::takeAway() {
 // --- The spoken end. ---
 
 Sequence PartsTask::checkSentence() {
-  const double seconds = isCorrect() ? speakSentence(look().pause) : tellWrongSentence();
+  const bool right = isCorrect();
+  const double seconds = right ? speakSentence(look().pause) : tellWrongSentence();
   co_await seconds;
-  seconds > 0 ? finishCheck() : completeCheck();
+  right || seconds > 0 ? finishCheck() : completeCheck();
 }
 
 std::vector<Ref<Sprite>> PartsTask::shownFor(std::size_t term) const {
@@ -215,19 +254,29 @@ std::vector<Ref<Sprite>> PartsTask::denominatorOf(std::size_t term) const {
   return parts.size() > 1 ? std::vector<Ref<Sprite>>{parts.back()} : std::vector<Ref<Sprite>>();
 }
 
+// Nothing when it is not right, or has parts of several sizes.
+std::optional<fractions::Parts> PartsTask::madeOf(std::size_t term) const {
+  std::optional<Parts> made;
+  for (const Bar& bar : _bars) {
+    if (bar.plan.term != term || !bar.plan.isMade()) continue;
+    const Parts now = bar.now();
+    if (isWrong(bar) || (made && made->denominator != now.denominator)) return std::nullopt;
+    // The bar of a mixed number also shows its wholes, which are spoken before.
+    if (!bar.plan.isShare) return Parts{bar.plan.mixed ? now.rest() : now.numerator, now.denominator};
+    made = Parts{now.numerator + (made ? made->numerator : 0), now.denominator};
+  }
+  return made;
+}
+
 std::string PartsTask::spokenAmount(std::size_t term) const {
   const bool whole = !_terms[term].isAmount();
   if (term < _tiles.size() && _tiles[term]->isFill() && _tiles[term]->isCorrect()) {
     return whole ? _tiles[term]->currentValue() : heldIn(term).text();
   }
   if (whole) return _terms[term].values.front();
-  const auto made = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
-    return bar.plan.term == term && bar.plan.isMade() && !bar.isWrong() && bar.plan.firstCircle == 1;
-  });
   const Parts answer = _terms[term].answers().front();
-  if (made == _bars.end() || _terms[term].isImproper()) return answer.text();
-  // The bar of a mixed number also shows its wholes, which are spoken before.
-  return made->plan.mixed ? Parts{made->now().rest(), made->now().denominator}.text() : made->now().text();
+  const Parts said = _tiles.empty() ? madeOf(term).value_or(answer) : answer;
+  return said.denominator == 1 ? numberText(said.numerator) : said.text();
 }
 
 std::string PartsTask::wordFor(const std::string& sign) const { return NumberSpeech::sign(sign); }
@@ -242,19 +291,33 @@ double PartsTask::speakSentence(double pause) {
     words.push_back(Spoken::number(text, shownFor(i), i + 1 == _terms.size(), style()));
     if (pause > 0) words.emplace_back(SoundCue{.pause = pause});
   }
+  for (std::size_t i = 0; i < _tiles.size(); ++i) {
+    const auto made = madeOf(i);
+    if (!made || *made == _terms[i].answers().front()) continue;
+    auto bars = shownFor(i);
+    std::erase(bars, _tiles[i]);
+    const auto more = otherName(*made, bars, _terms[i].answers().front(), {_tiles[i]});
+    words.insert(words.end(), more.begin(), more.end());
+  }
   return speak(*this, words);
 }
 
-// "6 eighths equals 3 fourths": the pupil has named the same amount in other parts than those of the bar.
+// "6 eighths equals 3 fourths."
+std::vector<Spoken> PartsTask::otherName(const Parts& made, const std::vector<Ref<Sprite>>& shown, const Parts& given,
+                                         const std::vector<Ref<Sprite>>& shownGiven) const {
+  return {Spoken::number(made.text(), shown, false, style()),
+          {"equals"},
+          Spoken::number(given.text(), shownGiven, false, style())};
+}
+
+// The pupil has named the same amount in other parts than those of the bar.
 double PartsTask::speakOtherName() {
   const std::size_t term = amount();
   if (term >= _tiles.size() || !_tiles[term]->isFill()) return 0;
   const auto answers = _terms[term].answers();
   const Parts held = heldIn(term);
   if (std::find(answers.begin(), answers.end(), held) != answers.end()) return 0;
-  return speak(*this, {Spoken::number(held.text(), {_tiles[term]}, false, style()),
-                       {"equals"},
-                       Spoken::number(answers.front().text(), {_helpRow}, false, style())});
+  return speak(*this, otherName(held, {_tiles[term]}, answers.front(), {_helpRow}));
 }
 
 double PartsTask::speakAmount() {

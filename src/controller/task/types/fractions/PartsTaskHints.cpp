@@ -35,7 +35,7 @@ double PartsTask::resetFillinsWithErrors() {
   }
   for (const Bar& bar : _bars) {
     bar.view->hideCheckingItems();
-    if (_taskType != type::CUT && bar.isWrong()) wait = std::max(wait, takeBack(bar));
+    if (_taskType != type::CUT && isWrong(bar)) wait = std::max(wait, takeBack(bar));
   }
   after(wait, [this] { followNumbers(); });
   return wait;
@@ -48,6 +48,7 @@ double PartsTask::takeBack(const Bar& bar) {
   const double seconds = bar.view->resetNumerator();
   after(seconds, [this, view = bar.view, uncut = !bar.plan.isCutRight(made)] {
     if (uncut) view->resetDenominator();
+    loadBarsMade();
     arrange(0);
   });
   return seconds;
@@ -65,7 +66,7 @@ double PartsTask::giveTaskTypeHint() {
 
 bool PartsTask::hasOwnHint() const {
   if (_taskType == type::CUT || _taskType == type::BUILD || (comparesBars() && _bars.size() > 1)) return true;
-  return std::any_of(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+  return std::any_of(_bars.begin(), _bars.end(), [this](const Bar& bar) { return isWrong(bar); });
 }
 
 double PartsTask::giveOwnHint() {
@@ -77,6 +78,7 @@ double PartsTask::giveOwnHint() {
 // "Fourths means 4 equal parts."
 double PartsTask::speakPartsWord() {
   const int parts = _terms[amount()].answers().front().denominator;
+  if (NumberSpeech::partsWord(parts).empty()) return speakDivision(parts, denominatorOf(amount()));
   const SoundCue pause{.pause = look().pause};
   const auto word = _partsWord ? std::vector{_partsWord} : denominatorOf(amount());
   return speak(*this, {{NumberSpeech::partsWord(parts), word},
@@ -87,6 +89,12 @@ double PartsTask::speakPartsWord() {
                        {"partsEnd"}});
 }
 
+// "The bar is divided into 12 equal parts."
+double PartsTask::speakDivision(int parts, const std::vector<Ref<Sprite>>& shown) {
+  const SoundCue pause{.pause = look().pause};
+  return speak(*this, {{"theBarIsDivided"}, pause, Spoken::number(numberText(parts), shown), {"partsEnd"}, pause});
+}
+
 double PartsTask::speakPaintedParts() {
   const int painted = _terms[amount()].answers().front().numerator;
   return speak(*this,
@@ -95,7 +103,7 @@ double PartsTask::speakPaintedParts() {
 
 // The first one. Its parts are put right at the end; what is to be painted is left to the pupil.
 double PartsTask::speakWrongBar() {
-  const auto wrong = std::find_if(_bars.begin(), _bars.end(), [](const Bar& bar) { return bar.isWrong(); });
+  const auto wrong = std::find_if(_bars.begin(), _bars.end(), [this](const Bar& bar) { return isWrong(bar); });
   if (wrong == _bars.end()) return 0;
   const std::size_t term = wrong->plan.term;
   const auto view = wrong->view;
@@ -109,12 +117,12 @@ double PartsTask::speakWrongBar() {
     return speak(*this,
                  {Spoken::number(numberText(painted), with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
   }
-  if (_taskType == type::COMPARE) {
-    return speak(*this, {{"make"}, pause, {NumberSpeech::partsWord(parts), with(denominatorOf(term))}});
+  const std::string word = NumberSpeech::partsWord(parts);
+  if (_taskType == type::COMPARE && !word.empty()) {
+    return speak(*this, {{"make"}, pause, {word, with(denominatorOf(term))}});
   }
-  const double seconds = speak(
-      *this,
-      {{"theBarIsDivided"}, pause, Spoken::number(numberText(parts), with(denominatorOf(term))), {"partsEnd"}, pause});
+  const double seconds = speakDivision(parts, with(denominatorOf(term)));
+  if (_taskType == type::COMPARE) return seconds;
   after(seconds, [this, view, parts = parts] {
     view->setDenominator(parts);
     arrange(0);
@@ -144,6 +152,7 @@ double PartsTask::compareBars() {
 double PartsTask::populateNextEmptyFillin() {
   if (!helpWithBars()) return AbstractType::populateNextEmptyFillin();
   _touched = true;
+  loadBarsMade();
   AudioController::play({{.file = "hint"}});
   arrange(0);
   return HELP_SECONDS;
@@ -152,7 +161,7 @@ double PartsTask::populateNextEmptyFillin() {
 // One step towards the answer.
 bool PartsTask::helpWithBars() {
   const auto wrong = std::find_if(_bars.begin(), _bars.end(), [&](const Bar& bar) {
-    return bar.isWrong() || (_taskType == type::CUT && !_touched);
+    return isWrong(bar) || (_taskType == type::CUT && !_touched);
   });
   if (wrong == _bars.end()) return false;
   const Parts now = wrong->now();

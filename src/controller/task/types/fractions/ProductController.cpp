@@ -20,6 +20,13 @@ constexpr double SEE = 1;
 
 }  // namespace
 
+// Without groups there are no bars.
+bool ProductController::isSound() const {
+  if (!FractionsController::isSound()) return false;
+  const auto terms = fractions::readTerms(_taskArray);
+  return terms[fractions::find(terms, "x") - 1].answers().front().numerator > 0;
+}
+
 std::vector<std::string> ProductController::forms() const {
   return {"WxF=F", "WxF=WF", "WxF=W", "WxWF=F", "WxWF=WF", "WxWF=W",
           "F=WxF", "WF=WxF", "W=WxF", "F=WxWF", "WF=WxWF", "W=WxWF"};
@@ -113,8 +120,8 @@ double ProductController::middleOf(const Sprite& item) const {
   return (middle(*item.children().front()) + middle(*item.children().back())) / 2;
 }
 
-void ProductController::followNumbers() {
-  if (!_barsFollow || _tiles.empty()) return;
+void ProductController::showNumbers() {
+  if (buildsBars()) return;
   clearBarRow();
   buildRow(numbers(true), {});
   arrange(0);
@@ -171,8 +178,8 @@ Sequence ProductController::checkSentence() {
   co_await speak(*this, number);
   co_await SEE;
 
-  const int inGroup = groups > 0 ? _bars.front().now().numerator : 0;
   if (groups > 0) {
+    const int inGroup = _bars.front().now().numerator;
     _bars.front().view->showNumeratorCheckingCircles(inGroup);
     _bars.front().view->showCheckingNumbers(inGroup);
   }
@@ -180,18 +187,28 @@ Sequence ProductController::checkSentence() {
   co_await speak(*this, size);
   co_await SEE;
 
-  for (const Bar& bar : _bars) bar.view->showNumeratorCheckingCircles(bar.now().numerator);
-  co_await countProduct(std::min(inGroup * groups, _bars.back().now().numerator));
-  co_await 0.5;
-  if (isCorrect()) {
-    showWholes("mixed");
+  const bool right = isCorrect();
+  const auto made = barsNow();
+  const int parts = fractions::commonParts(made);
+  if (parts > 0) {
+    co_await cutAlike(parts, true);
+    showWholes("improper");
+    for (const Bar& bar : _bars) bar.view->showNumeratorCheckingCircles(bar.now().numerator);
+    co_await countProduct(std::min(partsInGroups(), _bars.back().now().numerator));
+    co_await 0.5;
+  }
+  co_await (right ? 0 : markDifference(partsInGroups()));
+  showAgain(made);
+  showWholes("mixed");
+  if (right) {
     co_await speakSentence(look().pause);
     co_await 0.5;
-  } else {
-    co_await markDifference(inGroup * groups);
-    showWholes("mixed");
   }
   finishCheck();
+}
+
+int ProductController::partsInGroups() const {
+  return _bars.size() > 1 ? _bars.front().now().numerator * (static_cast<int>(_bars.size()) - 1) : 0;
 }
 
 // Each part of a group together with one of the product.
@@ -206,8 +223,11 @@ double ProductController::countProduct(int parts) {
 // The parts for which there is none on the other side; or the product's, when they have another size.
 double ProductController::markDifference(int expected) {
   constexpr double SECONDS = 2.5;
-  if (!isCutRight()) return markWrongCuts() + SECONDS - SEE;
   const int made = _bars.back().now().numerator;
+  if (made == expected || fractions::commonParts(barsNow()) == 0) {
+    _bars.back().view->turnNumbersRed();
+    return SECONDS;
+  }
   if (made >= expected) {
     _bars.back().view->turnNumbersRed(expected, made);
     return SECONDS;

@@ -13,6 +13,8 @@ class ProductController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
+  [[nodiscard]] bool isSound() const override;
+
  protected:
   [[nodiscard]] bool needsBars() const override { return true; }
   [[nodiscard]] std::vector<std::string> forms() const override;
@@ -22,7 +24,7 @@ class ProductController final : public FractionsController {
   [[nodiscard]] Look look() const override;
   [[nodiscard]] std::vector<Ref<Sprite>> shownFor(std::size_t term) const override;
   [[nodiscard]] std::string wordFor(const std::string& sign) const override;
-  void followNumbers() override;
+  void showNumbers() override;
   Sequence checkSentence() override;
   [[nodiscard]] bool hasOwnHint() const override { return !asksNumbers(); }
   double giveOwnHint() override;
@@ -49,6 +51,7 @@ class ProductController final : public FractionsController {
 
   double countProduct(int parts);
   double markDifference(int expected);
+  [[nodiscard]] int partsInGroups() const;
   void showWholes(const std::string& how);
   [[nodiscard]] Spoken amountName() const;
 

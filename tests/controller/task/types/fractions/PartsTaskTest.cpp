@@ -1,111 +1,14 @@
-#include "controller/task/types/fractions/PartsTask.hpp"
-
 #include <gmock/gmock.h>
 
-#include "platform/Numbers.hpp"
-#include "server/Content.hpp"
-#include "tests/controller/task/PlayedTaskTest.hpp"
-#include "tests/controller/task/types/fractions/PrintParts.hpp"
-#include "tests/support/Narration.hpp"
+#include "tests/controller/task/types/fractions/PlayedPartsTest.hpp"
 
 namespace om {
 namespace {
 
-using fractions::BarView;
-using fractions::Parts;
 using ::testing::EndsWith;
 using ::testing::HasSubstr;
 
-class PartsTaskTest : public PlayedTaskTest<> {
- public:
-  PartsTaskTest() {
-    longestCheck = 60;
-    http.answer = [](const HttpRequest& request) { return narration(request); };
-    for (const char* const family : {"fraction", "decimal"}) {
-      const Json read = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + family + "-bars.json");
-      for (const auto& [id, data] : read.items()) tasks[id] = data;
-    }
-  }
-  [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const {
-    auto found = all<TypeItemController>();
-    std::erase_if(found, [](const auto& item) { return !item->isFill() || !item->item(); });
-    return found;
-  }
-
-  // With the buttons and the paint, as a pupil does it.
-  void makeBar(PartsBar& bar, const Parts& wanted) {
-    for (int i = 0; i < 30 && bar.denominator() != wanted.denominator; ++i) {
-      clickOn(*bar.find(bar.denominator() < wanted.denominator ? "PlusButton" : "MinusButton"));
-    }
-    for (int i = 0; i < 120 && bar.numerator() < wanted.numerator; ++i) {
-      if (const auto further = bar.find("furtherBar")) {
-        clickOn(*further->find("PlusButton"));
-      }
-      std::vector<Ref<BarView>> bars;
-      collect(bar, bars);
-      std::erase_if(bars, [](const auto& each) { return each->parent()->name() == "furtherBar"; });
-      const Rect place = bars.back()->boundsOnStage();
-      click({place.right() - 2 * place.width / 3 / wanted.denominator, place.y + 10});
-      run(0.3);
-    }
-  }
-  // "bar 3 3/4, blank 1 9": what the pupil makes of the third bar, and drops into the first blank.
-  void take(const Step& step) override {
-    const auto& [kind, number, value] = step;
-    if (kind == "bar") {
-      makeBar(*all<PartsBar>().at(number - 1), {toInt(value), toInt(value.substr(value.find('/') + 1))});
-    } else {
-      drop("numbers", value, blanks().at(number - 1)->card()->boundsOnStage().centre());
-    }
-  }
-
-  // --- What is seen. Amounts are told in units of which every part of a bar has a whole number. ---
-
-  static constexpr int WHOLE = 12600;
-
-  static int paintedIn(const Sprite& item) {
-    std::vector<Ref<BarView>> bars;
-    collect(item, bars);
-    int units = 0;
-    for (const auto& bar : bars) units += bar->numerator() * WHOLE / bar->denominator();
-    return units;
-  }
-  [[nodiscard]] int litCircles() const {
-    int lit = 0;
-    for (const auto& bar : all<BarView>()) {
-      for (const auto& dot : bar->checkingDots()) lit += dot.filledCircle->filter("counted") ? 1 : 0;
-    }
-    return lit;
-  }
-  // The row of bars as a child reads it.
-  [[nodiscard]] bool barsAreTrue() const {
-    const Sprite* row = all<PartsBar>().front().get();
-    while (row->parent()->parent()->parent() != task.get()) row = row->parent();
-    int left = 0;
-    int sum = 0;
-    int factor = 1;
-    std::string comparison;
-    for (const auto& item : row->parent()->children()) {
-      const auto sign = std::dynamic_pointer_cast<TypeItemController>(item);
-      const std::string text = !sign ? "" : sign->fill() ? sign->fill()->value() : sign->values().front();
-      if (text.empty()) {
-        sum += factor * paintedIn(*item);
-      } else if (text == "+" || text == "-") {
-        factor = text == "-" ? -1 : 1;
-      } else {
-        comparison = text;
-        left = std::exchange(sum, 0);
-        factor = 1;
-      }
-    }
-    return comparison == "<" ? left < sum : comparison == ">" ? left > sum : left == sum;
-  }
-
-  Json tasks;
-
- private:
-  const EverythingIsSaid _said;
-};
+class PartsTaskTest : public PlayedPartsTest {};
 
 TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
   const struct {
@@ -209,6 +112,108 @@ TEST_F(PartsTaskTest, AnotherNameForTheSameFractionIsConfirmed) {
   EXPECT_EQ(done, 1);
   EXPECT_EQ(TaskModel::score, 2);
   EXPECT_THAT(said(sound), HasSubstr("6_8 equals 3_4"));
+}
+
+// Whatever a pupil builds in other parts is as right, and the check shows it as it was built.
+TEST_F(PartsTaskTest, AnEqualFractionIsRightAndProvedAsItIs) {
+  const auto changed = [this](const char* id, const char* sentence, const char* rows) {
+    Json data = tasks[id];
+    data["sliderType"] = "numbers";
+    if (*sentence) data["taskArray"] = Json::array({Json::parse(sentence)});
+    if (*rows) data["displayArray"] = Json::parse(rows);
+    return data;
+  };
+  const struct {
+    const char* id;
+    const char* sentence;
+    const char* rows;
+    const char* answer;
+    int counted;  // parts of each side
+    const char* end;
+  } cases[] = {
+      {"45081", "", "", "bar 3 1/2", 2, "3_4 minus 1_4 equals 1_2"},
+      {"45081", "", "", "bar 3 5/10", 10, "3_4 minus 1_4 equals 5_10"},
+      {"45051", "", "", "bar 3 6/8", 6, "1_4 plus 2_4 equals 6_8"},
+      {"45063", "", "", "bar 3 8/10", 8, "2_5 plus 2_5 equals 4_5 8_10 equals 4_5"},
+      {"45051", R"(["3","f","4","+","3","f","4","=","6","f","4"])", "", "bar 3 1/2, bar 4 2/2", 6,
+       "3_4 plus 3_4 equals pre_3 halves"},
+      {"58110", R"(["3","x","1","f","4","=","3","f","4"])", "", "bar 4 6/8", 1, "pre_3 groupsOf 1_4 equal 6_8"},
+      {"58110", R"(["3","x","1","f","3","=","3","f","3"])", "", "bar 4 1/1", 1, "pre_3 groupsOf 1_3 equal post_1"},
+      {"45061", R"(["1","f","4","+","2","f","4","=","3","f","4"])", "", "blank 1 6, blank 2 8", 0,
+       "1_4 plus 2_4 equals 6_8"},
+      {"45111", R"(["3","x","1","f","4","=","3","f","4"])", "", "blank 1 6, blank 2 8", 1,
+       "pre_3 times 1_4 equals 6_8"},
+      {"45121", "", R"([{"fractionBar":[]},{"numbers":[0,2]}])", "blank 1 6, blank 2 8", 0,
+       "theNumberOfGroupsIs pre_8 theSizeOfGroupIs pre_1 point post_5 6_8 of pre_12 equals post_9 "
+       "6_8 times pre_12 equals post_9"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string(test.id) + " " + test.sentence + " " + test.answer);
+    start(changed(test.id, test.sentence, test.rows));
+    drop(test.answer);
+    sound.played.clear();
+    ASSERT_TRUE(task->allFills());
+    task->checkButtonAction();
+    int most = 0;
+    for (int step = 0; step < 200 && done == 0; ++step) {
+      run(0.3);
+      most = std::max(most, litCircles());
+    }
+    EXPECT_EQ(most, 2 * test.counted);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(TaskModel::score, 2);
+    EXPECT_THAT(said(sound), EndsWith(test.end));
+  }
+}
+
+// "How many fourths?" is not answered by eighths.
+TEST_F(PartsTaskTest, WhoeverAsksForCertainPartsGetsThese) {
+  const struct {
+    Json change;
+    int done;
+  } cases[] = {
+      {{{"wp", "Mia eats 1 fourth of a cake, Leo eats 2 fourths. How much is that?"}}, 1},
+      {{{"wp", "Mia eats a part of a cake, Leo eats more.<br>How many fourths is that?</p>"}}, 0},
+      {{{"directionsArray", {"dirFractionBars5", "fourths"}}}, 0},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.change.dump());
+    Json data = tasks["45051"];
+    data.update(test.change);
+    start(data);
+    check("bar 3 6/8");
+    EXPECT_EQ(done, test.done);
+  }
+}
+
+// Fifths that are not there yet have no length.
+TEST_F(PartsTaskTest, ANumeratorAloneShowsAnEmptyBar) {
+  start(tasks["45072"]);
+  task->hintButtonAction();
+  run(3);
+  const auto bar = all<PartsBar>().back();
+  drop("blank 1 2");
+  EXPECT_EQ(paintedIn(*bar), 0);
+  drop("blank 2 5");
+  EXPECT_EQ(paintedIn(*bar), 2 * WHOLE / 5);
+}
+
+// "Make sixths": the pupil does it.
+TEST_F(PartsTaskTest, AHintThatAsksForACutLeavesItToThePupil) {
+  start(tasks["45073"]);
+  check("bar 2 2/3");
+  EXPECT_THAT(said(sound), HasSubstr("make sixths"));
+  EXPECT_EQ(all<PartsBar>().back()->denominator(), 1);
+}
+
+// Nothing is said or shown, so nothing is waited for.
+TEST_F(PartsTaskTest, AWrongSumOfNumbersIsJudgedAtOnce) {
+  start(tasks["45061"]);
+  const Heard checked(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+  drop("blank 1 5, blank 2 7");
+  task->checkButtonAction();
+  run(0.1);
+  EXPECT_EQ(checked.times, 1);
 }
 
 // Hints put one right after the other, and leave what is right.

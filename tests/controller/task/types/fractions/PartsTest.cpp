@@ -17,6 +17,20 @@ TEST(PartsTest, FullBarsStayFullWhenAllAreCutAnew) {
   for (const auto& test : cases) EXPECT_EQ(test.before.cutInto(test.after.denominator), test.after);
 }
 
+TEST(PartsTest, TellsTheSameAmountInOtherParts) {
+  EXPECT_EQ((Parts{3, 4}.in(8)), (Parts{6, 8}));
+  EXPECT_EQ((Parts{4, 4}.in(1)), (Parts{1, 1}));
+  EXPECT_EQ((Parts{3, 4}.in(6)), std::nullopt);
+  EXPECT_EQ((Parts{3, 4}.in(0)), std::nullopt);
+  EXPECT_EQ((Parts{3, 0}.in(4)), std::nullopt);
+}
+
+TEST(PartsTest, FindsPartsInWhichAllBarsCanBeCounted) {
+  EXPECT_EQ(commonParts({{1, 4}, {5, 6}, {1, 1}}), 12);
+  EXPECT_EQ(commonParts({{3, 10}, {37, 100}}), 100);
+  EXPECT_EQ(commonParts({{7, 7}, {10, 10}}), 0) << "nobody counts 70 parts";
+}
+
 TEST(PartsTest, NeverHasLessThanNothing) {
   EXPECT_EQ((Parts{0, 4}.oneErased()), (Parts{0, 4}));
   EXPECT_EQ((Parts{9, 4}.oneBarLess()), (Parts{5, 4}));
