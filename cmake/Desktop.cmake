@@ -9,6 +9,7 @@ find_package(PkgConfig REQUIRED)
 pkg_check_modules(DESKTOP REQUIRED IMPORTED_TARGET sdl2 libmpg123 cairo libcurl glesv2)
 pkg_check_modules(SPEECH REQUIRED IMPORTED_TARGET espeak-ng)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 find_package(nlohmann_json REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
@@ -29,7 +30,8 @@ set_source_files_properties(src/platform/desktop/Program.cpp PROPERTIES COMPILE_
 # The practice server; also runs inside tests and scripts.
 add_folder_library(practice server)
 if(TARGET practice)
-  target_link_libraries(practice PUBLIC platform folders PkgConfig::SPEECH mp3lame Threads::Threads PRIVATE PkgConfig::HTTPLIB)
+  target_link_libraries(practice PUBLIC platform folders PkgConfig::SPEECH mp3lame Threads::Threads
+    PRIVATE PkgConfig::HTTPLIB PkgConfig::SQLITE)
 endif()
 
 set(parts $<TARGET_NAME_IF_EXISTS:application> $<TARGET_NAME_IF_EXISTS:practice> sampleScreens)

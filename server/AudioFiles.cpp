@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdint>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -33,13 +32,6 @@ std::string fingerprint(const std::string& text) {
 }
 
 }  // namespace
-
-std::string cacheFolder() {
-  const char* const cache = std::getenv("XDG_CACHE_HOME");
-  if (cache && *cache == '/') return std::string(cache) + "/orvanta-math";
-  const char* const home = std::getenv("HOME");
-  return home && *home ? std::string(home) + "/.cache/orvanta-math" : "";
-}
 
 AudioFiles::AudioFiles(Folders folders) : _folders(std::move(folders)), _narration(_folders.content) {}
 

@@ -31,7 +31,4 @@ class AudioFiles {
   Narration _narration;
 };
 
-// The user's folder for what can be made again; empty when there is none.
-[[nodiscard]] std::string cacheFolder();
-
 }  // namespace om

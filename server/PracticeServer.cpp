@@ -13,13 +13,14 @@ namespace om {
 namespace {
 
 const PracticeServer::Reply NOT_FOUND{404, "text/plain", "Not found."};
+const PracticeServer::Reply NOT_KEPT{500, "text/plain", "This could not be saved."};
 const std::string ASSESSMENT = "/assessment/";
 const std::string OVERVIEW = "/extras/v7/OMTeacherOverviewStage";  // and its number
 
 }  // namespace
 
 PracticeServer::PracticeServer(const Folders& folders)
-    : _school(folders.content),
+    : _school(folders.content, folders.records),
       _audio({.content = folders.content, .kept = folders.kept, .effects = folders.effects}),
       _films(folders.content),
       _site(folders.web) {}
@@ -43,9 +44,9 @@ PracticeServer::Reply PracticeServer::callFunction(const Request& request) {
   if (log) log(function + " " + (body ? withoutSecrets(*body).dump() : "(no JSON)"));
   if (!body) return {400, "text/plain", "The body is no JSON."};
   if (function == "errors") return {.body = "{}"};  // a report; the line above has told it
+  if (!_school.has(function)) return {404, "text/plain", "There is no function of this name."};
   const auto reply = _school.call(function, *body);
-  if (!reply) return {404, "text/plain", "There is no function of this name."};
-  return {.body = reply->dump()};
+  return reply ? Reply{.body = reply->dump()} : NOT_KEPT;
 }
 
 // Speaks in forms, both ways.
@@ -54,7 +55,8 @@ PracticeServer::Reply PracticeServer::assess(const Request& request) {
   const auto fields = readForm(request.body);
   if (log) log("assessment " + jsonText(withoutSecrets(Json(fields))));
   if (fields.empty()) return {400, "text/plain", "The body is no form."};
-  return {.type = FORM, .body = formText(_school.assessments().answer(fields))};
+  const auto reply = _school.assessments().answer(fields);
+  return reply.empty() ? NOT_KEPT : Reply{.type = FORM, .body = formText(reply)};
 }
 
 // "/assessment/img/pie-3-8.png", "/assessment/aud/Tryitnow.mp3", "/assessment/audSpa/ELA/Orient_1.mp3"

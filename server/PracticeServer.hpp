@@ -11,7 +11,7 @@
 namespace om {
 
 // Stands in for the real server, so that the program can be tried and tested: its functions, its sounds, and the files
-// of the browser version. Knows nothing of sockets; everything is kept in memory and fresh at each start.
+// of the browser version. Knows nothing of sockets.
 class PracticeServer {
  public:
   struct Request {
@@ -32,7 +32,8 @@ class PracticeServer {
     std::string content = PRACTICE_CONTENT;
     std::string kept = {};  // narration that has been spoken once
     std::string effects = {};
-    std::string web = {};  // the browser version
+    std::string web = {};      // the browser version
+    std::string records = {};  // the file that keeps what pupils do; without one they begin anew at each start
   };
 
   explicit PracticeServer(const Folders& folders);

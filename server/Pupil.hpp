@@ -6,10 +6,11 @@
 #include <vector>
 
 #include "platform/network/Json.hpp"
+#include "server/Attendance.hpp"
 
 namespace om {
 
-// What the practice server knows of a pupil; forgotten when it ends.
+// What the practice server knows of a pupil.
 struct Pupil {
   struct Task {
     int id = 0;
@@ -24,11 +25,11 @@ struct Pupil {
   Json account = {};
   std::string token = {};  // empty: not signed in
   int usage = 0;
-  int minutes = 0;
+  Attendance attendance = {};
   int points = 0;
   Json notices = {};
   std::vector<int> statuses = {};  // of the board
-  Block block = {};                // without tasks when none has begun
+  Block block = {};                // without an id when all are done
   int lastBlock = 0;
   Json masteredRounds = {};         // "1" under the number of each mastered round
   std::map<int, int> answers = {};  // to the questions of mastery rounds: 1 right, 2 wrong

@@ -13,6 +13,7 @@ namespace {
 
 constexpr int STAGES = 26;
 constexpr int TASK_POINTS = 2;
+constexpr auto PRACTICE = "practice";  // what the records call all that is not an assessment
 
 Json error(const std::string& message, const std::string& code = "") { return {{"error", code}, {"err_msg", message}}; }
 
@@ -41,21 +42,35 @@ Json preferences(const Pupil& pupil, int rounds) {
   return all;
 }
 
+// [[7004, 1], [7005, 2]]
+std::vector<std::pair<int, int>> asPairs(const Json& list) {
+  std::vector<std::pair<int, int>> pairs;
+  for (const auto& entry : list) {
+    const auto pair = asInts(entry);
+    if (pair.size() == 2) pairs.emplace_back(pair[0], pair[1]);
+  }
+  return pairs;
+}
+
+Json recordIn(const Json& state, const std::string& name) {
+  const Json& record = member(state, name);
+  return record.is_object() ? record : Json::object();
+}
+
+Json idsOf(const std::vector<Pupil::Task>& tasks) {
+  Json ids = Json::array();
+  for (const auto& task : tasks) ids.push_back(task.id);
+  return ids;
+}
+
 }  // namespace
 
-School::School(const std::string& folder)
-    : _course(folder), _rounds(folder), _assessments(folder, readContent(folder + "/accounts.json")) {
-  for (const auto& account : readContent(folder + "/accounts.json")) {
-    Pupil pupil{.account = account,
-                .minutes = asInt(member(account, "mins")),
-                .points = asInt(member(account, "totalPoints")),
-                .notices = member(account, "notice_history"),
-                .masteredRounds = member(account, "mrLevels"),
-                .roundDue = member(account, "masteryRoundDue") == true};
-    for (const auto& block : _course.board())
-      pupil.statuses.push_back(asInt(member(member(account, "board"), block.number())));
-    _pupils.push_back(std::move(pupil));
-  }
+School::School(const std::string& folder, const std::string& records)
+    : _records(records),
+      _course(folder),
+      _rounds(folder),
+      _assessments(folder, readContent(folder + "/accounts.json"), _records) {
+  for (const auto& account : readContent(folder + "/accounts.json")) _pupils.push_back(enrol(account));
   addSignIn();
   addLists();
   addPupils("getCurrentTaskBlock", &School::currentBlock);
@@ -67,10 +82,65 @@ School::School(const std::string& folder)
   addPupils("setMasteryRoundScores", &School::setRoundScores);
 }
 
+// As the account says, until a record tells how its pupil went on.
+Pupil School::enrol(const Json& account) const {
+  Json state = account;
+  if (state.is_object()) state.update(_records.read(account, PRACTICE));
+  Pupil pupil{.account = account,
+              .attendance = {.lastDay = asInt(member(state, "lastDay")),
+                             .daysInARow = asInt(member(state, "daysStreak")),
+                             .minutes = asInt(member(state, "mins"))},
+              .points = asInt(member(state, "totalPoints")),
+              .notices = recordIn(state, "notice_history"),
+              .lastBlock = asInt(member(state, "lastBlock")),
+              .masteredRounds = recordIn(state, "mrLevels"),
+              .roundDue = member(state, "masteryRoundDue") == true};
+  for (const auto& [question, result] : asPairs(member(state, "answers"))) pupil.answers[question] = result;
+  for (const auto& block : _course.board())
+    pupil.statuses.push_back(asInt(member(member(state, "board"), block.number())));
+  findPlace(pupil);
+  beginBlock(pupil);
+
+  auto& tasks = pupil.block.tasks;
+  const Json& scored = member(state, "tasks");
+  if (!scored.is_null() && scored != idsOf(tasks)) return pupil;  // the block has other tasks since, and begins anew
+  const auto scores = asInts(member(state, "scores"));
+  for (std::size_t i = 0; i < std::min(scores.size(), tasks.size()); ++i) tasks[i].score = scores[i];
+  return pupil;
+}
+
+// Under the names that accounts have for it.
+Json School::recordOf(const Pupil& pupil) const {
+  Json board;
+  for (std::size_t i = 0; i < pupil.statuses.size(); ++i) board[_course.board()[i].number()] = pupil.statuses[i];
+  Json scores = Json::array();
+  for (const auto& task : pupil.block.tasks) scores.push_back(task.score);
+  return {{"lastDay", pupil.attendance.lastDay},
+          {"daysStreak", pupil.attendance.daysInARow},
+          {"mins", pupil.attendance.minutes},
+          {"totalPoints", pupil.points},
+          {"notice_history", pupil.notices},
+          {"board", board},
+          {"tasks", idsOf(pupil.block.tasks)},
+          {"scores", scores},
+          {"lastBlock", pupil.lastBlock},
+          {"mrLevels", pupil.masteredRounds},
+          {"answers", pupil.answers},
+          {"masteryRoundDue", pupil.roundDue}};
+}
+
 std::optional<Json> School::call(const std::string& function, const Json& body) {
-  const auto found = _functions.find(function);
-  if (found == _functions.end()) return std::nullopt;
-  return found->second(body);
+  return _functions.at(function)(body);
+}
+
+std::optional<Json> School::answer(Pupil& pupil, PupilFunction function, const Json& body) {
+  Pupil next = pupil;
+  next.attendance.comeOn(today());
+  Json reply = (this->*function)(next, body);
+  const Json record = recordOf(next);
+  if (record != recordOf(pupil) && !_records.write(pupil.account, PRACTICE, record)) return std::nullopt;
+  pupil = std::move(next);
+  return reply;
 }
 
 void School::addSignIn() {
@@ -120,12 +190,13 @@ void School::addLists() {
 }
 
 void School::addPupils(const std::string& name, PupilFunction function) {
-  _functions[name] = [this, function](const Json& body) {
+  _functions[name] = [this, function](const Json& body) -> std::optional<Json> {
     const auto pupil = std::find_if(_pupils.begin(), _pupils.end(), [&](const Pupil& each) {
       return !each.token.empty() && each.token == asText(member(body, "user_token")) &&
              asText(member(each.account, "userID")) == asText(member(body, "userID"));
     });
-    return pupil == _pupils.end() ? error("Please sign in again.") : (this->*function)(*pupil, body);
+    if (pupil == _pupils.end()) return error("Please sign in again.");
+    return answer(*pupil, function, body);
   };
 }
 
@@ -144,23 +215,28 @@ Pupil* School::find(const Json& body, const std::vector<std::string>& members) {
 Json School::signIn(Pupil* pupil) {
   if (!pupil) return error("That password does not match.");
   if (member(pupil->account, "staff") == true) return error("-999", "1");
-  pupil->token = newToken();
-  pupil->usage = ++_usages;
+  // Told before a task is done in vain.
+  return answer(*pupil, &School::welcome, {}).value_or(error("Nobody can practice now: nothing can be saved."));
+}
+
+Json School::welcome(Pupil& pupil, const Json& /*body*/) {
+  pupil.token = newToken();
+  pupil.usage = ++_usages;
   Json reply;
-  for (const char* const name : {"userID", "lname", "fname", "grade", "daysStreak"})
-    reply[name] = member(pupil->account, name);
-  reply["user_token"] = pupil->token;
-  reply["usageID"] = pupil->usage;
-  reply["userPrefs"] = preferences(*pupil, _rounds.count());
-  reply["mrLevels"] = pupil->masteredRounds;
-  reply["mins"] = std::to_string(pupil->minutes);
-  reply["notice_history"] = pupil->notices;
-  const Json& assessment = member(pupil->account, "assessmentToken");
-  reply["assessmentToken"] = assessment.is_object() && _assessments.isDue(asText(member(pupil->account, "userID")))
+  for (const char* const name : {"userID", "lname", "fname", "grade"}) reply[name] = member(pupil.account, name);
+  reply["user_token"] = pupil.token;
+  reply["usageID"] = pupil.usage;
+  reply["userPrefs"] = preferences(pupil, _rounds.count());
+  reply["mrLevels"] = pupil.masteredRounds;
+  reply["daysStreak"] = pupil.attendance.daysInARow;
+  reply["mins"] = std::to_string(pupil.attendance.minutes);
+  reply["notice_history"] = pupil.notices;
+  const Json& assessment = member(pupil.account, "assessmentToken");
+  reply["assessmentToken"] = assessment.is_object() && _assessments.isDue(asText(member(pupil.account, "userID")))
                                  ? assessment
                                  : Json{{"aToken", "0"}, {"testingWindow", ""}, {"assessmentType", ""}, {"url", ""}};
-  reply["gameBoard"] = board(*pupil);
-  reply["totalPoints"] = pupil->points;
+  reply["gameBoard"] = board(pupil);
+  reply["totalPoints"] = pupil.points;
   return reply;
 }
 
@@ -174,30 +250,20 @@ Json School::board(const Pupil& pupil) const {
 }
 
 Json School::gameBoard(Pupil& pupil, const Json& /*body*/) {
-  return {{"mins", std::to_string(pupil.minutes)}, {"gameBoard", board(pupil)}};
+  return {{"mins", std::to_string(pupil.attendance.minutes)}, {"gameBoard", board(pupil)}};
 }
 
 Json School::currentBlock(Pupil& pupil, const Json& /*body*/) {
   auto& block = pupil.block;
   // A pupil who left at the last task never said that the block was complete.
   if (!block.tasks.empty() && block.tasks.back().score >= 0) finishBlock(pupil);
-  if (block.id == 0) {
-    const auto place = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current);
-    if (place == pupil.statuses.end()) return error("You have finished every stage. Well done!");
-    block.place = static_cast<std::size_t>(place - pupil.statuses.begin());
-    block.id = ++_blocks;
-    for (const int id : _course.tasks(_course.board()[block.place])) block.tasks.push_back({id});
-    // The scores with which the account begins.
-    const auto scores = asInts(member(pupil.account, "scores"));
-    if (pupil.lastBlock == 0)
-      for (std::size_t i = 0; i < std::min(scores.size(), block.tasks.size()); ++i) block.tasks[i].score = scores[i];
-  }
+  if (block.id == 0) return error("You have finished every stage. Well done!");
   Json tasks = Json::array();
   for (const auto& each : block.tasks) tasks.push_back({{"taskID", each.id}, {"taskScore", each.score}});
   return {{"taskBlockID", block.id}, {"taskBlockType", _course.board()[block.place].type()}, {"tasks", tasks}};
 }
 
-Json School::task(Pupil& /*pupil*/, const Json& body) { return _functions["getTask"](body); }
+Json School::task(Pupil& /*pupil*/, const Json& body) { return _functions["getTask"](body).value_or(Json()); }
 
 Json School::setScore(Pupil& pupil, const Json& body) {
   auto& tasks = pupil.block.tasks;
@@ -206,7 +272,7 @@ Json School::setScore(Pupil& pupil, const Json& body) {
     return error("Block not found.", "17");
   const int score = std::clamp(asInt(member(body, "score")), 0, TASK_POINTS);
   auto& task = tasks[place];
-  if (task.score < 0) ++pupil.minutes;  // a task counts as a minute
+  if (task.score < 0) ++pupil.attendance.minutes;  // a task counts as a minute
   pupil.points += score - std::max(task.score, 0);
   task.score = score;
   if (member(body, "notices").is_object()) pupil.notices = member(body, "notices");
@@ -224,12 +290,31 @@ Json School::completeBlock(Pupil& pupil, const Json& body) {
   return {{"ok", 1}};
 }
 
+// Who is new, or whose block the board no longer has, goes on with the first open stage.
+void School::findPlace(Pupil& pupil) const {
+  auto& statuses = pupil.statuses;
+  if (std::find(statuses.begin(), statuses.end(), Course::Current) != statuses.end()) return;
+  for (std::size_t i = 0; i < statuses.size(); ++i) {
+    if (_course.board()[i].type() != 1 || statuses[i] != Course::NotVisited) continue;
+    statuses[i] = Course::Current;
+    return;
+  }
+}
+
+void School::beginBlock(Pupil& pupil) const {
+  const auto current = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current);
+  pupil.block = {};
+  if (current == pupil.statuses.end()) return;
+  pupil.block = {.id = pupil.lastBlock + 1, .place = static_cast<std::size_t>(current - pupil.statuses.begin())};
+  for (const int id : _course.tasks(_course.board()[pupil.block.place])) pupil.block.tasks.push_back({id});
+}
+
 void School::finishBlock(Pupil& pupil) {
   int lost = 0;  // a task that could not be shown costs nothing
   for (const auto& task : pupil.block.tasks) lost += task.score < 0 ? 0 : TASK_POINTS - task.score;
   pupil.statuses = _course.moveOn(pupil.statuses, pupil.block.place, lost);
   pupil.lastBlock = pupil.block.id;
-  pupil.block = {};
+  beginBlock(pupil);
   pupil.roundDue = true;
 }
 
@@ -246,10 +331,7 @@ Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
 
 Json School::setRoundScores(Pupil& pupil, const Json& body) {
   std::map<int, int> results;  // a question that was missed comes again: the last answer counts
-  for (const auto& answer : member(body, "masteryRoundData")) {
-    const auto pair = asInts(answer);
-    if (pair.size() == 2) results[pair[0]] = pair[1];
-  }
+  for (const auto& [question, result] : asPairs(member(body, "masteryRoundData"))) results[question] = result;
   for (const auto& [question, result] : results) {
     // Said twice when the first answer was lost on its way.
     const int before = std::exchange(pupil.answers[question], result);

@@ -16,6 +16,9 @@ HttpReply failure(int kind, const std::string& message, int status = 0) {
 
 }  // namespace
 
+ServedHttp::ServedHttp(const std::string& contentFolder)
+    : _server({.content = contentFolder}), _sound(silentMp3(0.4)) {}
+
 std::vector<ServedHttp::Call> ServedHttp::calls(std::string_view function) const {
   std::vector<Call> found;
   std::copy_if(_calls.begin(), _calls.end(), std::back_inserter(found),
@@ -59,7 +62,7 @@ HttpReply ServedHttp::reply(const HttpRequest& request) {
   const PracticeServer::Request asked{
       .method = request.method, .path = request.url.substr(path, query - path), .body = request.body};
   const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
-  if (name.ends_with(".mp3")) return {.status = 200, .body = sound(name.substr(0, name.size() - 4))};
+  if (name.ends_with(".mp3")) return {.status = 200, .body = _sound};
 
   if (asked.method == "POST") {
     const auto form = asked.path.ends_with(".php") ? readForm(asked.body) : std::map<std::string, std::string>();
@@ -71,14 +74,6 @@ HttpReply ServedHttp::reply(const HttpRequest& request) {
   if (answer.status >= 400) return failure(HttpReply::CONNECTION, answer.body, answer.status);
   if (answer.body.size() > request.limit) return failure(HttpReply::TOO_LONG, "The reply is too long.");
   return {.status = answer.status, .body = std::move(answer.body)};
-}
-
-const std::string& ServedHttp::sound(const std::string& name) {
-  const auto length = _lengths.find(name);
-  const double seconds = length == _lengths.end() ? soundLength : length->second;
-  auto& mp3 = _sounds[seconds];
-  if (mp3.empty()) mp3 = silentMp3(seconds);
-  return mp3;
 }
 
 }  // namespace om

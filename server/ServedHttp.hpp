@@ -11,7 +11,7 @@
 namespace om {
 
 // The practice server inside the same program, for tests and scripts: no sockets, and no time but the clock's. Its
-// sounds are silence of a known length.
+// sounds are 0.4 seconds of silence.
 class ServedHttp : public Http {
  public:
   struct Call {
@@ -27,11 +27,9 @@ class ServedHttp : public Http {
   };
   static constexpr int ALWAYS = -1;
 
-  explicit ServedHttp(const std::string& contentFolder = PRACTICE_CONTENT) : _server({.content = contentFolder}) {}
+  explicit ServedHttp(const std::string& contentFolder = PRACTICE_CONTENT);
 
-  double delay = 0.02;       // seconds between a request and its reply
-  double soundLength = 0.4;  // of every sound without a length of its own
-  void setSoundLength(const std::string& name, double seconds) { _lengths[name] = seconds; }
+  double delay = 0.02;  // seconds between a request and its reply
 
   // Spoils the next requests whose address contains `part`; the first fault that fits counts.
   // fail(Fault::Drop, 2, "getStudentSignIn"), fail(Fault::Missing, ServedHttp::ALWAYS, "/plus.mp3")
@@ -55,14 +53,12 @@ class ServedHttp : public Http {
   };
   [[nodiscard]] std::optional<Fault> faultFor(const std::string& url);
   [[nodiscard]] HttpReply reply(const HttpRequest& request);
-  [[nodiscard]] const std::string& sound(const std::string& name);
 
   PracticeServer _server;
   std::vector<Call> _calls;
   std::vector<std::string> _requests;
   std::vector<Spoiler> _faults;
-  std::map<std::string, double> _lengths;
-  std::map<double, std::string> _sounds;
+  const std::string _sound;
   std::shared_ptr<Link> _hanging = std::make_shared<Link>();
 };
 

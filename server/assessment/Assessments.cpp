@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/Numbers.hpp"
 
@@ -31,13 +32,56 @@ bool agrees(const Json& account, const Assessments::Fields& request) {
 
 }  // namespace
 
-Assessments::Assessments(const std::string& folder, const Json& accounts) : _bank(folder) {
+Assessments::Assessments(const std::string& folder, const Json& accounts, const Records& records)
+    : _records(records), _bank(folder) {
   for (const auto& account : accounts) {
     if (member(account, "previewCode").is_string()) _author = account;
     auto tests = asTexts(member(account, "assessments"));
     std::erase_if(tests, [this](const std::string& name) { return !_bank.test(name); });
     if (!tests.empty()) _pupils.push_back({.account = account, .tests = std::move(tests)});
   }
+  for (auto& pupil : _pupils) resume(pupil);
+}
+
+Json Assessments::recordOf(const Pupil& pupil) const {
+  Json events = Json::array();
+  for (const auto& event : pupil.events) {
+    Json answered = Json::array();
+    for (const auto& [id, percent, counts] : event.answered)
+      answered.push_back({{"id", id}, {"percent", percent}, {"counts", counts}});
+    events.push_back({{"number", event.number},
+                      {"test", event.test->name},
+                      {"answered", answered},
+                      {"item", event.item},
+                      {"ability", event.ability},
+                      {"done", event.done}});
+  }
+  return {{"events", events}};
+}
+
+void Assessments::resume(Pupil& pupil) {
+  auto& events = pupil.events;
+  const Json record = _records.read(pupil.account, pupil.tests.front());
+  for (const auto& each : member(record, "events")) {
+    // Where another test waits since, the pupil begins it.
+    if (events.size() == pupil.tests.size() || asText(member(each, "test")) != pupil.tests[events.size()]) break;
+    Event event{.number = asInt(member(each, "number")),
+                .test = _bank.test(pupil.tests[events.size()]),
+                .item = asText(member(each, "item")),
+                .ability = asNumber(member(each, "ability")),
+                .done = member(each, "done") == true};
+    for (const auto& answered : member(each, "answered")) {
+      const std::string id = asText(member(answered, "id"));
+      if (!_bank.item(id)) continue;
+      event.answered.push_back(
+          {.id = id, .percent = asInt(member(answered, "percent")), .counts = member(answered, "counts") == true});
+    }
+    _events = std::max(_events, event.number);
+    events.push_back(std::move(event));
+  }
+  if (events.empty()) return;
+  if (!_bank.item(events.back().item)) goOn(pupil);
+  pupil.anew = events.size() == pupil.tests.size() && events.back().done;
 }
 
 Assessments::Fields Assessments::answer(const Fields& request) {
@@ -46,13 +90,18 @@ Assessments::Fields Assessments::answer(const Fields& request) {
   if (name != "mStartTesting" && name != "mRecordQuestion") return refusal("There is no request of this name.");
   Pupil* const pupil = find(request);
   if (!pupil) return refusal("No test waits for a pupil of this name and password.");
-  return name == "mStartTesting" ? start(*pupil) : record(*pupil, request);
+  Pupil next = *pupil;
+  Fields reply = name == "mStartTesting" ? start(next) : record(next, request);
+  const Json state = recordOf(next);
+  if (state != recordOf(*pupil) && !_records.write(pupil->account, pupil->tests.front(), state)) return {};
+  *pupil = std::move(next);
+  return reply;
 }
 
 bool Assessments::isDue(const std::string& userID) const {
   return std::any_of(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) {
     return asText(member(pupil.account, "userID")) == userID &&
-           (pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
+           (pupil.anew || pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
   });
 }
 
@@ -64,6 +113,7 @@ Assessments::Pupil* Assessments::find(const Fields& request) {
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
   auto& events = pupil.events;
+  if (std::exchange(pupil.anew, false)) events.clear();
   const bool isNew = events.empty() || (events.back().done && events.size() < pupil.tests.size());
   if (isNew) {
     events.push_back({.number = ++_events,

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "server/Records.hpp"
 #include "server/assessment/ItemBank.hpp"
 
 namespace om {
@@ -14,9 +15,10 @@ class Assessments {
   using Fields = std::map<std::string, std::string>;
 
   // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order.
-  Assessments(const std::string& folder, const Json& accounts);
+  Assessments(const std::string& folder, const Json& accounts, const Records& records);
 
-  // Whatever is wrong with a request is said in "message".
+  // Whatever is wrong with a request is said in "message". Empty when an answer could not be kept: then it does not
+  // count.
   [[nodiscard]] Fields answer(const Fields& request);
   // Whether a test still waits for the pupil.
   [[nodiscard]] bool isDue(const std::string& userID) const;
@@ -40,6 +42,7 @@ class Assessments {
     Json account;
     std::vector<std::string> tests;
     std::vector<Event> events = {};  // one for each test begun
+    bool anew = false;               // all were done before this start, and wait once more
   };
 
   [[nodiscard]] Pupil* find(const Fields& request);
@@ -47,9 +50,12 @@ class Assessments {
   [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
+  [[nodiscard]] Json recordOf(const Pupil& pupil) const;
+  void resume(Pupil& pupil);
   void goOn(Pupil& pupil) const;  // to the next item of the last test
   void fillIn(Fields& reply, const Event& event) const;
 
+  const Records& _records;
   ItemBank _bank;
   Json _author;  // who may preview items
   std::vector<Pupil> _pupils;

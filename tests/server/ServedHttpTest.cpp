@@ -66,15 +66,12 @@ TEST_F(ServedHttpTest, FailsAsItIsTold) {
   EXPECT_EQ(served->calls().size(), 2U);
 }
 
-TEST_F(ServedHttpTest, GivesSoundsOfKnownLengths) {
-  served->setSoundLength("pre_7", 1.25);
+TEST_F(ServedHttpTest, GivesSoundsOfAKnownLength) {
   ask("http://127.0.0.1:8080/audio/english/pre_7.mp3?v=7.3.00");
-  ask("http://127.0.0.1:8080/audio/sfx/taskEnd.mp3?v=7.3.00");
   platform.turn(1);
-  ASSERT_EQ(replies.size(), 2U);
-  const auto seconds = [](const std::string& mp3) { return mp3Seconds({mp3.begin(), mp3.end()}).value_or(-1); };
-  EXPECT_DOUBLE_EQ(seconds(replies[0].body), 1.25);
-  EXPECT_DOUBLE_EQ(seconds(replies[1].body), 0.4);
+  ASSERT_EQ(replies.size(), 1U);
+  const std::string& mp3 = replies[0].body;
+  EXPECT_DOUBLE_EQ(mp3Seconds({mp3.begin(), mp3.end()}).value_or(-1), 0.4);
 }
 
 }  // namespace

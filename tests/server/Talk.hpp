@@ -9,6 +9,8 @@ namespace om {
 // Calls the practice server's functions as the program does.
 class Talk {
  public:
+  explicit Talk(const std::string& records = "") : _server({.records = records}) {}
+
   Json call(const std::string& function, const Json& body = Json::object()) {
     const auto reply = _server.answer({.method = "POST", .path = "/api/" + function, .body = body.dump()});
     return parseJson(reply.body).value_or(Json());
@@ -50,7 +52,7 @@ class Talk {
   PracticeServer& server() { return _server; }
 
  private:
-  PracticeServer _server{PracticeServer::Folders{}};
+  PracticeServer _server;
   Json _pupil = Json::object();
 };
 

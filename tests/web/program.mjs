@@ -9,7 +9,8 @@ const root = join(fileURLToPath(import.meta.url), '../../..');
 
 // program is the address that its settings have; the browser is led to a server of this test. told() is what it wrote.
 export async function startAll() {
-  const server = spawn(join(root, 'build/release/practice-server'), ['--port', '0', '--web', join(root, 'build/web/site')]);
+  const options = ['--port', '0', '--web', join(root, 'build/web/site'), '--school', ''];
+  const server = spawn(join(root, 'build/release/practice-server'), options);
   let told = '';
   server.stdout.on('data', (text) => told += text);
   const toldBy = async (pattern) => {

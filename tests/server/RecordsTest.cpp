@@ -1,0 +1,210 @@
+#include "server/Records.hpp"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+
+#include "platform/network/Form.hpp"
+#include "server/Content.hpp"
+#include "tests/server/Talk.hpp"
+
+namespace om {
+namespace {
+
+using Fields = Assessments::Fields;
+
+const Json MIA = {{"accountID", "100"}, {"username", "mia"}};
+
+class RecordsTest : public testing::Test {
+ protected:
+  void SetUp() override { std::filesystem::create_directory(folder); }
+  void TearDown() override { std::filesystem::remove_all(folder); }
+
+  const std::filesystem::path folder = testing::TempDir() + "records" + std::to_string(getpid());
+  const std::string file = folder / "school.db";
+};
+
+Json score(Talk& talk, int place, int points) {
+  const Json block = talk.callAsPupil("getCurrentTaskBlock");
+  return talk.callAsPupil("setTaskScore", {{"taskBlockID", member(block, "taskBlockID")},
+                                           {"tbPos", place},
+                                           {"score", points},
+                                           {"notices", {{"general", place}}}});
+}
+
+Json playRound(Talk& talk, int status) {
+  return talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
+                                                    {"masteryRoundStatus", status},
+                                                    {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
+}
+
+Fields assess(Talk& talk, Fields request) {
+  request.merge(Fields{{"userID", "4725"}, {"username", "noa"}, {"pword", "sieve"}});
+  return readForm(talk.server().answer({.method = "POST", .path = "/quenta_cl.php", .body = formText(request)}).body);
+}
+
+Fields answerItem(Talk& talk, const std::string& isLast) {
+  const Fields item = assess(talk, {{"sendRequest", "mStartTesting"}});
+  const Fields answer = {{"sendRequest", "mRecordQuestion"},
+                         {"testEventID", item.at("testEventID")},
+                         {"questionID", item.at("questionID")},
+                         {"score", "1"},
+                         {"currLoc", "0.1"},
+                         {"testDone", isLast}};
+  assess(talk, answer);
+  return answer;
+}
+
+// All that pupils are told: of the board, the block, the round and the test.
+std::string known(Talk& talk) {
+  Json all = talk.signIn("mia", "bricks");
+  all.erase("user_token");
+  all.erase("usageID");
+  for (const std::string function : {"getCurrentGameBoard", "getCurrentTaskBlock", "getMasteryRound"})
+    all[function] = talk.callAsPupil(function);
+  all["assessment"] = assess(talk, {{"sendRequest", "mStartTesting"}});
+  return all.dump(1);
+}
+
+TEST_F(RecordsTest, WhatWasConfirmedIsKnownAfterTheServerWasKilled) {
+  const std::vector<std::function<void(Talk&)>> session = {
+      [](Talk& talk) { score(talk, 3, 2); },     [](Talk& talk) { score(talk, 4, 1); },
+      [](Talk& talk) { score(talk, 8, 0); },     [](Talk& talk) { talk.finishBlock(2); },
+      [](Talk& talk) { playRound(talk, 2); },    [](Talk& talk) { score(talk, 1, 2); },
+      [](Talk& talk) { answerItem(talk, "0"); }, [](Talk& talk) { answerItem(talk, "0"); },
+      [](Talk& talk) { talk.finishBlock(2); },   [](Talk& talk) { playRound(talk, 1); },
+      [](Talk& talk) { answerItem(talk, "1"); }, [](Talk& talk) { answerItem(talk, "0"); },
+  };
+  Talk steady;  // is told the same, and lives on
+  for (const auto& act : session) {
+    steady.signIn("mia", "bricks");
+    act(steady);
+    const auto actAndDie = [&] {
+      Talk talk(file);
+      talk.signIn("mia", "bricks");
+      act(talk);
+      std::raise(SIGKILL);
+    };
+    EXPECT_EXIT(actAndDie(), testing::KilledBySignal(SIGKILL), "");
+    Talk next(file);
+    EXPECT_EQ(known(next), known(steady));
+  }
+  EXPECT_THAT(readFile(file), testing::AllOf(testing::HasSubstr("mia"), testing::Not(testing::HasSubstr("bricks")),
+                                             testing::Not(testing::HasSubstr("sieve"))));
+}
+
+TEST_F(RecordsTest, AFileThatCannotBeReadIsPutAside) {
+  {
+    Talk talk(file);
+    talk.signIn("leo", "cards");
+    talk.finishBlock(2);
+  }
+  std::string newer = readFile(file);
+  newer[63] = 2;  // its version
+  std::string torn = readFile(file);
+  torn.replace(4096, 2048, 2048, 'x');
+  int number = 0;
+  for (const std::string& unreadable : {std::string(5000, 'x'), newer, torn}) {
+    std::ofstream(file) << unreadable;
+    testing::internal::CaptureStderr();
+    for (const int points : {0, 16}) {  // of who begins anew, and is kept from then on
+      Talk talk(file);
+      EXPECT_EQ(member(talk.signIn("leo", "cards"), "totalPoints"), points);
+      talk.finishBlock(2);
+    }
+    const std::string aside = file + ".aside-" + std::to_string(++number);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("It is now " + aside));
+    EXPECT_EQ(readFile(aside), unreadable);
+  }
+}
+
+// As when the disk is full.
+TEST_F(RecordsTest, WhatCannotBeWrittenDoesNotCount) {
+  Talk talk(file);
+  talk.signIn("mia", "bricks");
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{.rlim_cur = 0, .rlim_max = usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  const Json refused = score(talk, 3, 2);
+  const Fields noTest = assess(talk, {{"sendRequest", "mStartTesting"}});
+  const Json block = talk.callAsPupil("getCurrentTaskBlock");
+  setrlimit(RLIMIT_FSIZE, &usual);
+
+  EXPECT_EQ(refused, Json());
+  EXPECT_FALSE(noTest.contains("questionID"));
+  EXPECT_EQ(member(member(block, "tasks")[2], "taskScore"), -1);
+  for (int i = 0; i < 2; ++i) score(talk, 3, 2);
+  EXPECT_EQ(member(talk.signIn("mia", "bricks"), "totalPoints"), 122);
+}
+
+TEST_F(RecordsTest, NobodyPracticesInVainWhereNothingCanBeKept) {
+  Talk first(file);
+  std::ofstream(folder / "no-folder") << "";
+  for (const std::string& taken : {file, std::string(folder / "no-folder/school.db")}) {
+    testing::internal::CaptureStderr();
+    Talk second(taken);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("can't be kept in " + taken));
+    EXPECT_THAT(asText(member(second.signIn("mia", "bricks"), "err_msg")), testing::HasSubstr("nothing can be saved"));
+    EXPECT_EQ(member(second.signIn("ben", "stars"), "fname"), "Ben");  // begins anew each time
+  }
+  EXPECT_EQ(member(first.signIn("mia", "bricks"), "fname"), "Mia");
+}
+
+TEST_F(RecordsTest, WeeksAndDaysGoByTheCalendar) {
+  struct Case {
+    int daysAgo;
+    int daysInARow;
+  };
+  for (const auto& [daysAgo, daysInARow] : std::vector<Case>{{0, 4}, {1, 5}, {2, 1}, {7, 1}}) {
+    const Json before = {{"lastDay", today() - daysAgo}, {"daysStreak", 4}, {"mins", 30}};
+    ASSERT_TRUE(Records(file).write(MIA, "practice", before));
+    EXPECT_EQ(member(Talk(file).signIn("mia", "bricks"), "daysStreak"), daysInARow) << daysAgo;
+  }
+
+  EXPECT_EQ(member(Talk(file).signIn("mia", "bricks"), "mins"), "0");  // after a week
+
+  Attendance attendance;
+  // From Monday to Sunday, and two weeks more.
+  for (const auto& [day, minutes] : std::vector<std::pair<int, int>>{{20451, 5}, {20457, 10}, {20458, 5}, {20465, 5}}) {
+    attendance.comeOn(day);
+    attendance.minutes += 5;
+    EXPECT_EQ(attendance.minutes, minutes) << day;
+  }
+}
+
+// Content changes between two starts.
+TEST_F(RecordsTest, ABlockWithOtherTasksBeginsAnewButPointsStay) {
+  ASSERT_TRUE(Records(file).write(
+      MIA, "practice",
+      {{"totalPoints", 77}, {"board", {{"1", 1}, {"99", 3}}}, {"tasks", {1, 2, 3}}, {"scores", {2, 2, -1}}}));
+  Talk talk(file);
+  EXPECT_EQ(member(talk.signIn("mia", "bricks"), "totalPoints"), 77);
+  EXPECT_EQ(talk.currentBlock(), "2");
+  const Json block = talk.callAsPupil("getCurrentTaskBlock");
+  for (const auto& task : member(block, "tasks")) EXPECT_EQ(member(task, "taskScore"), -1);
+}
+
+TEST_F(RecordsTest, TestsThatAreAllDoneComeAnewAtTheNextStart) {
+  Fields last;
+  {
+    Talk talk(file);
+    answerItem(talk, "1");
+    last = answerItem(talk, "1");
+    EXPECT_EQ(assess(talk, {{"sendRequest", "mStartTesting"}}).at("eventStatus"), "completed");
+  }
+  Talk talk(file);
+  EXPECT_EQ(assess(talk, last).at("eventStatus"), "done");  // sent again, as the first answer was lost
+  const Fields anew = assess(talk, {{"sendRequest", "mStartTesting"}});
+  EXPECT_EQ(anew.at("testType"), "'Screener'");
+  EXPECT_FALSE(anew.contains("pastItems"));
+}
+
+}  // namespace
+}  // namespace om
