@@ -74,9 +74,7 @@ int main(int count, char** arguments) {
   sigaddset(&ends, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
-  om::PracticeServer server(options->folders);
-  server.log = [](const std::string& line) { std::cout << line << std::endl; };
-  om::HttpServer http(server);
+  om::HttpServer http(options->folders, [](const std::string& line) { std::cout << line << std::endl; });
   if (!http.listen(options->port)) {
     std::cerr << "Port " << options->port << " is taken.\n";
     return 1;

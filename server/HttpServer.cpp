@@ -1,6 +1,7 @@
 #include "server/HttpServer.hpp"
 
 #include <atomic>
+#include <utility>
 
 #include "server/HttpVisitor.hpp"
 
@@ -59,14 +60,15 @@ class HttpServer::Listener : public httplib::Server {
   }
 };
 
-HttpServer::HttpServer(PracticeServer& server) : _listener(std::make_unique<Listener>()) {
-  const auto serve = [this, &server](const httplib::Request& question, httplib::Response& answer) {
+HttpServer::HttpServer(PracticeServer::Folders folders, Log log)
+    : _folders(std::move(folders)), _log(std::move(log)), _listener(std::make_unique<Listener>()) {
+  const auto serve = [this](const httplib::Request& question, httplib::Response& answer) {
     const std::lock_guard lock(_answering);
-    const auto reply = server.answer({.method = question.method,
-                                      .path = question.path,
-                                      .body = question.body,
-                                      .tag = question.get_header_value("If-None-Match"),
-                                      .unpacks = question.has_header(UNPACKS)});
+    const auto reply = _server->answer({.method = question.method,
+                                        .path = question.path,
+                                        .body = question.body,
+                                        .tag = question.get_header_value("If-None-Match"),
+                                        .unpacks = question.has_header(UNPACKS)});
     if (reply.status != 200) answer.status = reply.status;  // else the library's, who may send a part
     if (!reply.tag.empty()) answer.set_header("ETag", reply.tag);
     if (reply.packed) answer.set_header("Content-Encoding", "br");
@@ -105,6 +107,8 @@ bool HttpServer::listen(int port) {
   if (taken < 0) return false;
   _port = taken;
   _listener->makeRoomToWait();
+  _server = std::make_unique<PracticeServer>(_folders);
+  _server->log = _log;
   _thread = std::thread([this] { _listener->listen_after_bind(); });
   while (!_listener->is_running()) std::this_thread::yield();  // before that, it could not be stopped
   return true;

@@ -92,7 +92,7 @@ std::string Records::fault() const {
 bool Records::prepare() const {
   sqlite3_db_config(_file.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   return ask("PRAGMA journal_mode = WAL") && ask("PRAGMA synchronous = FULL") &&
-         ask("CREATE TABLE IF NOT EXISTS records (name TEXT PRIMARY KEY, record TEXT NOT NULL)") &&
+         ask("CREATE TABLE IF NOT EXISTS records (name TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID") &&
          ask("PRAGMA user_version = " + std::to_string(VERSION));
 }
 

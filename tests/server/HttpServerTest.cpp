@@ -56,8 +56,7 @@ class HttpServerTest : public testing::Test {
     return connection.hear();
   }
 
-  PracticeServer practice{PracticeServer::Folders{}};
-  HttpServer http{practice};
+  HttpServer http{PracticeServer::Folders{}};
 };
 
 TEST_F(HttpServerTest, AnswersWhatItUnderstands) {
@@ -102,8 +101,7 @@ TEST_F(HttpServerTest, SendsFilesPackedAndOnlyOnce) {
   const std::string text(50'000, 'x');
   std::ofstream(folder + "/program.js") << text;
   std::ofstream(folder + "/program.js.br") << "packed";
-  PracticeServer site{PracticeServer::Folders{.web = folder}};
-  HttpServer open(site);
+  HttpServer open({.web = folder});
   ASSERT_TRUE(open.listen(0));
   const auto get = [&](const std::string& header) {
     const Connection connection(open.port());
@@ -140,11 +138,21 @@ TEST_F(HttpServerTest, SilentVisitorsMakeRoomForOthersAfterSomeSeconds) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(15));
 }
 
+TEST_F(HttpServerTest, SlowVisitorsMayFinish) {
+  const Connection slow(http.port());
+  for (const std::string part : {"GET /no", "thing HTTP/1.1\r\n", "Host: ", "localhost", "\r\n"}) {
+    slow.say(part);
+    std::this_thread::sleep_for(std::chrono::milliseconds(900));
+  }
+  slow.say("\r\n");
+  EXPECT_THAT(slow.hear(), StartsWith("HTTP/1.1 404"));
+}
+
 TEST_F(HttpServerTest, HasAPortOfItsOwnAndWaitsForNobodyWhenItCloses) {
   const auto start = std::chrono::steady_clock::now();
-  EXPECT_FALSE(HttpServer(practice).listen(http.port()));
+  EXPECT_FALSE(HttpServer(PracticeServer::Folders{}).listen(http.port()));
   {
-    HttpServer other(practice);
+    HttpServer other(PracticeServer::Folders{});
     ASSERT_TRUE(other.listen(0));
     const Connection silent(other.port());
     EXPECT_TRUE(silent.say("GET /"));
