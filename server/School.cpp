@@ -216,7 +216,7 @@ Json School::signIn(Pupil* pupil) {
   if (!pupil) return error("That password does not match.");
   if (member(pupil->account, "staff") == true) return error("-999", "1");
   // Told before a task is done in vain.
-  return answer(*pupil, &School::welcome, {}).value_or(error("Nobody can practice now: nothing can be saved."));
+  return answer(*pupil, &School::welcome, {}).value_or(error("What you do can't be saved now. Please ask a grown-up."));
 }
 
 Json School::welcome(Pupil& pupil, const Json& /*body*/) {

@@ -82,15 +82,17 @@ TEST_F(RecordsTest, WhatWasConfirmedIsKnownAfterTheServerWasKilled) {
   };
   Talk steady;  // is told the same, and lives on
   for (const auto& act : session) {
-    steady.signIn("mia", "bricks");
-    act(steady);
+    const std::string expected = known(steady);
     const auto actAndDie = [&] {
       Talk talk(file);
-      talk.signIn("mia", "bricks");
+      if (known(talk) != expected) return;
       act(talk);
       std::raise(SIGKILL);
     };
     EXPECT_EXIT(actAndDie(), testing::KilledBySignal(SIGKILL), "");
+    act(steady);
+  }
+  {
     Talk next(file);
     EXPECT_EQ(known(next), known(steady));
   }
@@ -151,7 +153,7 @@ TEST_F(RecordsTest, NobodyPracticesInVainWhereNothingCanBeKept) {
     testing::internal::CaptureStderr();
     Talk second(taken);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("can't be kept in " + taken));
-    EXPECT_THAT(asText(member(second.signIn("mia", "bricks"), "err_msg")), testing::HasSubstr("nothing can be saved"));
+    EXPECT_THAT(asText(member(second.signIn("mia", "bricks"), "err_msg")), testing::HasSubstr("can't be saved"));
     EXPECT_EQ(member(second.signIn("ben", "stars"), "fname"), "Ben");  // begins anew each time
   }
   EXPECT_EQ(member(first.signIn("mia", "bricks"), "fname"), "Mia");
