@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "platform/Numbers.hpp"
 
@@ -81,7 +80,9 @@ void Assessments::resume(Pupil& pupil) {
   }
   if (events.empty()) return;
   if (!_bank.item(events.back().item)) goOn(pupil);
-  pupil.anew = events.size() == pupil.tests.size() && events.back().done;
+  if (events.size() < pupil.tests.size() || !events.back().done) return;
+  pupil.finished = events.back().number;
+  events.clear();
 }
 
 Assessments::Fields Assessments::answer(const Fields& request) {
@@ -101,7 +102,7 @@ Assessments::Fields Assessments::answer(const Fields& request) {
 bool Assessments::isDue(const std::string& userID) const {
   return std::any_of(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) {
     return asText(member(pupil.account, "userID")) == userID &&
-           (pupil.anew || pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
+           (pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
   });
 }
 
@@ -113,7 +114,6 @@ Assessments::Pupil* Assessments::find(const Fields& request) {
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
   auto& events = pupil.events;
-  if (std::exchange(pupil.anew, false)) events.clear();
   const bool isNew = events.empty() || (events.back().done && events.size() < pupil.tests.size());
   if (isNew) {
     events.push_back({.number = ++_events,
@@ -134,6 +134,9 @@ Assessments::Fields Assessments::start(Pupil& pupil) {
 }
 
 Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
+  // The reply to the last answer was lost.
+  if (pupil.finished > 0 && std::to_string(pupil.finished) == field(request, "testEventID"))
+    return {{"eventStatus", "done"}};
   if (pupil.events.empty() || std::to_string(pupil.events.back().number) != field(request, "testEventID"))
     return refusal("This test was not begun.");
   Event& event = pupil.events.back();

@@ -42,7 +42,7 @@ class Assessments {
     Json account;
     std::vector<std::string> tests;
     std::vector<Event> events = {};  // one for each test begun
-    bool anew = false;               // all were done before this start, and wait once more
+    int finished = 0;                // the last event before this start, after which all tests wait once more
   };
 
   [[nodiscard]] Pupil* find(const Fields& request);
