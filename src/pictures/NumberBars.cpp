@@ -40,9 +40,11 @@ void drawFront(Graphics& graphics, Point at, int units, const Place& place) {
 // From the first of so many tens to the front one.
 Point depthOf(int tens) { return NEXT_TEN * (tens - 1); }
 
-// The white beneath tens that stand one behind the other, and beneath hundreds that stand so beside each other.
-Path backOf(int hundreds, int tens) {
-  const Point depth = depthOf(tens);
+constexpr int HUNDRED = 10;  // tens
+
+// The white beneath hundreds that stand beside each other.
+Path backOf(int hundreds) {
+  const Point depth = depthOf(HUNDRED);
   const Point step = depth * (NEXT_HUNDRED.y / depth.y);  // along a slope, to where the next hundred begins
   Path back;
   back.moveTo(0, 0);
@@ -62,10 +64,10 @@ Path backOf(int hundreds, int tens) {
 
 constexpr double LINE = 1.8;  // of white, between the tens
 
-// The left sides of all tens but the front one.
-void drawSides(Graphics& graphics, Point at, int tens, const Place& place) {
+// The left sides of all tens of a hundred but the front one.
+void drawSides(Graphics& graphics, Point at, const Place& place) {
   Path sides;
-  for (int ten = 0; ten + 1 < tens; ++ten) {
+  for (int ten = 0; ten + 1 < HUNDRED; ++ten) {
     const Point from = at + NEXT_TEN * ten;
     const Point to = from + NEXT_TEN;
     sides.moveTo(from.x + LINE, from.y + LINE).lineTo(to.x, to.y).lineTo(to.x, to.y + TEN_HEIGHT - LINE);
@@ -75,9 +77,9 @@ void drawSides(Graphics& graphics, Point at, int tens, const Place& place) {
 }
 
 // Their tops, as far as they are seen.
-void drawTops(Graphics& graphics, Point at, int tens, const Place& place, double end) {
+void drawTops(Graphics& graphics, Point at, const Place& place, double end) {
   Path tops;
-  for (int ten = 0; ten + 1 < tens; ++ten) {
+  for (int ten = 0; ten + 1 < HUNDRED; ++ten) {
     const Point from = at + NEXT_TEN * ten;
     const Point to = from + NEXT_TEN;
     tops.moveTo(from.x + LINE, from.y + LINE).lineTo(std::min(from.x + WIDTH - LINE, end), from.y + LINE);
@@ -86,19 +88,20 @@ void drawTops(Graphics& graphics, Point at, int tens, const Place& place, double
   graphics.path(tops, fill(place.face));
 }
 
-void drawTens(Graphics& graphics, int tens, const Place& place) {
-  if (tens > 1) {
-    graphics.path(backOf(1, tens), fill(WHITE));
-    drawSides(graphics, {}, tens, place);
-    drawTops(graphics, {}, tens, place, WIDTH + depthOf(tens).x);
+// Of those behind the front one a strip is seen, by which a child counts them: neighbours differ as much as can be.
+void drawTens(Graphics& graphics, int tens) {
+  for (int ten = 0; ten + 1 < tens; ++ten) {
+    const bool dark = (tens - ten) % 2 == 0;
+    const Point at = NEXT_TEN * ten;
+    graphics.roundRect({at.x, at.y, WIDTH, TEN_HEIGHT}, 14, fill(dark ? TENS.edge : WHITE));
   }
-  drawFront(graphics, depthOf(tens), 10, place);
+  drawFront(graphics, depthOf(tens), 10, TENS);
 }
 
 // Of the units in front, the next hundred leaves the lowest ones, and of these a corner.
 void drawCoveredUnits(Graphics& graphics, Point at, const Place& place) {
   constexpr int HIDDEN = 8;
-  const Point depth = depthOf(10);
+  const Point depth = depthOf(HUNDRED);
   drawUnits(graphics, at + depth, HIDDEN, 10, place);
   const Point next = at + NEXT_HUNDRED;
   Path cover;
@@ -110,15 +113,15 @@ void drawCoveredUnits(Graphics& graphics, Point at, const Place& place) {
 
 // Of a thousand behind another hardly more than its left side is seen.
 void drawHundreds(Graphics& graphics, int hundreds, const Place& place, bool behind) {
-  graphics.path(backOf(hundreds, 10), fill(WHITE));
+  graphics.path(backOf(hundreds), fill(WHITE));
   for (int hundred = 0; hundred < hundreds; ++hundred) {
     const Point at = NEXT_HUNDRED * hundred;
     const bool last = hundred + 1 == hundreds;
     const bool seen = !behind || hundred == 0;
     if (!last && seen) drawCoveredUnits(graphics, at, place);
-    if (seen) drawSides(graphics, at, 10, place);
-    drawTops(graphics, at, 10, place, at.x + (last ? WIDTH + depthOf(10).x : NEXT_HUNDRED.x));
-    if (last && seen) drawFront(graphics, at + depthOf(10), 10, place);
+    if (seen) drawSides(graphics, at, place);
+    drawTops(graphics, at, place, at.x + (last ? WIDTH + depthOf(HUNDRED).x : NEXT_HUNDRED.x));
+    if (last && seen) drawFront(graphics, at + depthOf(HUNDRED), 10, place);
   }
 }
 
@@ -131,7 +134,7 @@ void drawNumberBar(Sprite& picture, const std::string& value) {
   if (number < 10) {
     drawFront(graphics, {}, number, ONES);
   } else if (number < 100) {
-    drawTens(graphics, number / 10, TENS);
+    drawTens(graphics, number / 10);
   } else {
     drawHundreds(graphics, number / 100, number < 1000 ? HUNDREDS : THOUSANDS, behind);
   }
