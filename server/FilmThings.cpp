@@ -106,13 +106,13 @@ Point FilmLine::at(double value) const {
 void FilmLine::jump(double from, double to, const std::string& label) const {
   const Point start = at(from);
   const double width = std::abs(at(to).x - start.x);
-  const double height = std::clamp(width * 0.45, 34.0, 110.0);
+  const bool fraction = label.find('/') != std::string::npos;
+  const double height = std::clamp(width * 0.45, fraction ? 76.0 : 34.0, 110.0);
   const auto arc = _film.add({{"jump", numberText(width) + " " + numberText(height)}, {"by", "origin"}}, start);
   if (to < from) _film.mirror(arc);
   _film.draw(arc, JUMP_SECONDS);
   _film.wait(JUMP_SECONDS);
   _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
-  const bool fraction = label.find('/') != std::string::npos;
   addAmount(_film, label, {(start.x + at(to).x) / 2, _y - height + (fraction ? 24 : 30)}, fraction ? 0.36 : 0.45);
 }
 

@@ -88,6 +88,7 @@ void useColumns(FilmMaker& film, const Json& entry) {
   sayLine(film, entry, 3);
   task.answer(tray, result / 10, true);
   film.listen();
+  tray.lower();
   checkAnswer(film, entry, 4);
 }
 

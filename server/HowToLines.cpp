@@ -51,6 +51,9 @@ class LineTask {
   }
 
   [[nodiscard]] std::size_t steps() const { return _steps.size(); }
+  void lowerTray() {
+    if (_tray) _tray->lower();
+  }
 
   void play(std::size_t step) {
     for (const Act& act : _steps[step]) play(act);
@@ -123,6 +126,7 @@ void useLine(FilmMaker& film, const Json& entry) {
     task.play(step);
     film.listen();
   }
+  task.lowerTray();
   checkAnswer(film, entry, task.steps() + 1);
 }
 

@@ -76,6 +76,7 @@ void useParts(FilmMaker& film, const Json& entry) {
   sayLine(film, entry, 1);
   blank.fill(tray);
   film.listen();
+  tray.lower();
   checkAnswer(film, entry, 2);
 }
 

@@ -69,6 +69,7 @@ void fillSentence(FilmMaker& film, const Json& entry) {
     film.listen();
   }
   for (const Part part : empty) film.fade(part, 0);
+  tray.lower();
   checkAnswer(film, entry, drops.size() + 1);
 }
 

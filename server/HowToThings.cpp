@@ -11,7 +11,7 @@ using namespace filmLayout;
 
 namespace {
 
-constexpr Point CHECK{MIDDLE, 288};
+constexpr Point CHECK{MIDDLE, 340};
 constexpr double TRAY_TOP = 324;
 
 // On which the values of a tray stand, so that the highest is in the middle of it.
@@ -34,7 +34,11 @@ void checkAnswer(FilmMaker& film, const Json& entry, std::size_t line) {
   film.rest();
   const FilmRow sentence("number", asTexts(member(entry, "sentence")), CHECK.y + 20, 0.65);
   sentence.showAll(film);
-  const double left = sentence.places.empty() ? CHECK.x : sentence.places.front().x - 60;
+  constexpr double FACE = 40;  // its half, and a gap
+  const double left =
+      sentence.places.empty()
+          ? CHECK.x
+          : sentence.places.front().x - sentence.values.front().width() * sentence.scales.front() / 2 - FACE;
   const auto face = film.add({{"picture", "parts.SmilingFace"}}, {left, CHECK.y}, 0.4);
   film.scale(face, 1);
   sayLine(film, entry, line + 1);
@@ -48,8 +52,14 @@ FilmTray::FilmTray(FilmMaker& film, const Json& entry)
 FilmTray::FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
     : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
   constexpr double SCALE = 0.625;  // of the screen in the film
-  film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE);
-  _row.showAll(film);
+  _parts.push_back(film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE));
+  for (std::size_t i = 0; i < texts.size(); ++i) _parts.push_back(_row.show(film, i));
+}
+
+void FilmTray::lower() {
+  constexpr double DEPTH = 154;  // its handle is still seen
+  constexpr double SECONDS = 0.5;
+  for (const auto part : _parts) _film.move(part, _film.place(part) + Point{0, DEPTH}, SECONDS);
 }
 
 FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double scale) {

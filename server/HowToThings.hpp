@@ -22,12 +22,15 @@ class FilmTray {
   // middle.
   FilmMaker::Part carry(const std::string& value, Point foot, double scale);
 
+  void lower();  // as it makes room for the check button
+
  private:
   FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale);
 
   FilmMaker& _film;
   std::vector<std::string> _texts;
   FilmRow _row;
+  std::vector<FilmMaker::Part> _parts;
 };
 
 // A number that is asked for: a box, or for a fraction two, the one above the other.

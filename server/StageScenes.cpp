@@ -376,10 +376,24 @@ void showColumns(FilmMaker& film, const Json& entry) {
   film.listen();
 }
 
+// At the button under the picture, which leads on.
+void pointBelow(FilmMaker& film) {
+  constexpr Point TIP{MIDDLE, 476};
+  constexpr Point HOP{0, 34};
+  constexpr double SECONDS = 0.45;
+  const auto hand = film.add({{"picture", "Hand"}, {"by", "origin"}, {"turn", "1:180"}}, TIP - HOP, 1.2);
+  for (int hop = 0; hop < 4; ++hop) {
+    if (hop > 0) film.move(hand, TIP - HOP, SECONDS);
+    film.wait(SECONDS);
+    film.move(hand, TIP, SECONDS);
+    film.wait(SECONDS);
+  }
+}
+
 // What the program is about, and how to begin.
 void showWelcome(FilmMaker& film, const Json& entry) {
-  constexpr Point GO{MIDDLE, 250};
-  const auto face = film.add({{"picture", "parts.SmilingFace"}}, GO, 2);
+  constexpr Point CENTRE{MIDDLE, 250};
+  const auto face = film.add({{"picture", "parts.SmilingFace"}}, CENTRE, 2);
   sayLine(film, entry, 0);
   film.listen();
   film.fade(face, 0);
@@ -399,13 +413,10 @@ void showWelcome(FilmMaker& film, const Json& entry) {
     film.listen();
   }
   for (const Part part : parts) film.fade(part, 0);
-  const auto button = film.add({{"picture", "goButton"}}, GO, 1.2);
+  film.add({{"picture", "parts.SmilingFace"}}, CENTRE - Point{0, 60}, 2);
   sayLine(film, entry, std::size(models) + 1);
-  film.press(GO);
+  pointBelow(film);
   film.listen();
-  film.rest();
-  film.fade(button, 0);
-  film.add({{"picture", "parts.SmilingFace"}}, GO, 2);
 }
 
 }  // namespace

@@ -3,9 +3,15 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <set>
+#include <sstream>
 
+#include "controller/task/TaskDefinition.hpp"
 #include "model/AppModel.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/sound/Mp3.hpp"
@@ -13,6 +19,7 @@
 #include "server/Course.hpp"
 #include "tests/support/Damage.hpp"
 #include "tests/support/TestPlatform.hpp"
+#include "utils/Amount.hpp"
 #include "view/films/Film.hpp"
 
 namespace om {
@@ -79,16 +86,83 @@ TEST_F(ServedFilmsTest, ADamagedFilmIsNoneAndEndsNothing) {
   std::filesystem::remove_all(folder);
 }
 
-TEST_F(ServedFilmsTest, EveryTaskNamesAFilmThatShowsItInHalfAMinute) {
+struct ServedTask {
+  int id;
+  Json definition;
+  std::string film;
+};
+
+std::vector<ServedTask> allTasks() {
   const Course course(PRACTICE_CONTENT);
-  std::set<std::string> named;
-  for (int number = 1; number <= AppModel::stages; ++number) {
-    for (const int task : course.tasks(number, 0, 0)) {
-      const Json notices = parseJson(asText(member(course.definition(task), "notices"))).value_or(Json());
-      ASSERT_EQ(notices.size(), 1U) << task;
-      named.insert(notices.begin().key() + "_" + asText(notices.begin().value()));
+  std::vector<ServedTask> tasks;
+  for (int stage = 0; stage <= AppModel::stages; ++stage) {
+    for (const int id : course.tasks(stage, 0, 0)) {
+      const Json definition = course.definition(id);
+      const Json notices = parseJson(asText(member(definition, "notices"))).value_or(Json());
+      EXPECT_EQ(notices.size(), 1U) << id;
+      if (!notices.empty())
+        tasks.push_back({id, definition, notices.begin().key() + "_" + asText(notices.begin().value())});
     }
   }
+  return tasks;
+}
+
+// By which numbers are compared: 2/4 is 0.5.
+std::optional<int> keyOf(const std::string& text) {
+  const auto amount = Amount::read(text);
+  return amount ? std::optional(static_cast<int>(std::lround(100 * amount->value()))) : std::nullopt;
+}
+
+// The numbers that a pupil sees in a film, but for its tray. What comes three times counts as a 3, too: 4 4 4 is 3 x 4.
+std::set<int> numbersSeenIn(const Json& film) {
+  std::vector<std::string> texts;
+  for (const char* const name : {"values", "sentence", "question", "numbers", "steps"})
+    texts.push_back(member(film, name).dump());
+  const std::string& steps = texts.back();
+  if (steps.find("jump") == std::string::npos && steps.find("take") != std::string::npos)
+    texts.push_back(member(film, "line").dump());  // its labels are what is asked for
+  if (const int rows = asInt(member(film, "rows")), columns = asInt(member(film, "columns")); rows > 0)
+    texts.push_back(std::to_string(rows) + ' ' + std::to_string(columns) + ' ' + std::to_string(rows * columns));
+  std::set<int> numbers;
+  for (std::string& text : texts) {
+    std::replace_if(
+        text.begin(), text.end(), [](char letter) { return !std::strchr("0123456789./", letter); }, ' ');
+    std::istringstream words(text);
+    std::multiset<int> seen;
+    for (std::string word; words >> word;) {
+      if (const auto key = keyOf(word)) seen.insert(*key);
+    }
+    for (const int key : seen) {
+      numbers.insert(key);
+      for (std::size_t times = 2; times <= seen.count(key); ++times) numbers.insert(static_cast<int>(100 * times));
+    }
+  }
+  return numbers;
+}
+
+// Else the How To button, which costs nothing, would give the answer away.
+TEST_F(ServedFilmsTest, NoFilmSolvesATaskThatNamesIt) {
+  const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
+  for (const auto& [id, definition, film] : allTasks()) {
+    const auto seen = numbersSeenIn(member(member(all, "howTo"), film));
+    const auto task = TaskDefinition::read(definition);
+    ASSERT_TRUE(task) << id;
+    for (const Sentence& sentence : withJoinedAmounts(*task).subtasks) {
+      const bool solved = std::all_of(sentence.begin(), sentence.end(), [&](const Token& token) {
+        return std::any_of(token.values().begin(), token.values().end(), [&](const std::string& value) {
+          const auto key = keyOf(value);
+          return !key || seen.contains(*key);
+        });
+      });
+      EXPECT_FALSE(solved) << film << " solves " << id << ": take other numbers";
+    }
+  }
+}
+
+TEST_F(ServedFilmsTest, EveryTaskNamesAFilmThatShowsItInHalfAMinute) {
+  std::set<std::string> named;
+  for (const auto& task : allTasks()) named.insert(task.film);
+  const Course course(PRACTICE_CONTENT);
   const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
   EXPECT_EQ(named.size(), member(all, "howTo").size());
   EXPECT_EQ(asText(member(course.definition(51301), "notices")), R"({"bars":"quotients"})");
