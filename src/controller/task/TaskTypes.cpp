@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controller/task/types/dotCards/DotCardsColumnController.hpp"
 #include "controller/task/types/dotCards/DotCardsController.hpp"
 #include "controller/task/types/dotCards/DotCardsMultiplicationController.hpp"
 #include "controller/task/types/fractions/DecimalsController.hpp"
@@ -49,6 +50,12 @@ MadeTask makeLine(const TaskDefinition& definition, TaskView& taskView, const Re
   return makeOne<T>(withJoinedAmounts(definition), taskView, dragsLayer, taskMaster);
 }
 
+Ref<AbstractType> makeCards(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                            TaskMaster& taskMaster) {
+  const auto maker = definition.orient == "v" ? makeOne<DotCardsColumnController> : makeOne<DotCardsController>;
+  return maker(definition, taskView, dragsLayer, taskMaster);
+}
+
 // The first row that fits counts.
 const std::vector<Choice>& choices() {
   static const std::vector<Choice> CHOICES = {
@@ -68,7 +75,7 @@ const std::vector<Choice>& choices() {
       {"numberLineDecimals", {"4", "5", "6"}, makeLine<NumberLinesAdditionController>},
       {"numberLineDecimals", {"7", "8", "9"}, makeLine<NumberLinesSubtractionController>},
       {"cards", {"12", "13", "14", "15", "16", "17"}, makeOne<DotCardsMultiplicationController>},
-      {"cards", {}, makeOne<DotCardsController>},
+      {"cards", {}, makeCards},
       {"fractionBars", {"10", "11"}, makeOne<ProductController>},
       {"fractionBars", {"12"}, makeOne<FractionOfWholeController>},
       {"fractionBars", {"1", "2", "3", "4", "5", "6", "7", "8", "9"}, makeOne<FractionsController>},

@@ -18,7 +18,6 @@ namespace {
 
 constexpr double UNDER_PROBLEM = 80;  // how much lower the rows stand
 constexpr double ROW_SECONDS = 0.3;
-constexpr double COLUMN_GAP = 40;
 constexpr double SOLUTIONS_Y = 40;
 constexpr double TRAY_ROW = 85;  // the middle of the tray's values, above the foot of the stage
 
@@ -45,7 +44,6 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
       _fillArray(definition.fillsFor(TaskModel::sliderType)),
       _audReqArray(definition.audioPositions),
       _wp(definition.wordProblem),
-      _orient(definition.orient),
       _solutions(add(make<SolvedAnswers>())),
       _taskMaster(taskMaster),
       _directions(languageCues(definition.directions)),
@@ -212,14 +210,8 @@ void AbstractType::placeRow(const DisplayRow& display, bool lower) {
 
 double AbstractType::animateHelpRow() {
   if (!isHelpRowHidden()) return 0;
-  if (_orient == "v") {
-    const double centre = roundHalfUp(Stage::WIDTH / 2);
-    tween(*_helpRow, ROW_SECONDS).alpha(1).x(centre - _helpRow->width() - COLUMN_GAP).ease(Ease::SineIn);
-    tween(*_fillRow, ROW_SECONDS).x(centre + COLUMN_GAP).ease(Ease::SineIn);
-  } else {
-    tween(*_helpRow, ROW_SECONDS).alpha(1).y(rowY(false)).ease(Ease::SineIn);
-    tween(*_fillRow, ROW_SECONDS).y(rowY(true)).ease(Ease::SineIn);
-  }
+  tween(*_helpRow, ROW_SECONDS).alpha(1).y(rowY(false)).ease(Ease::SineIn);
+  tween(*_fillRow, ROW_SECONDS).y(rowY(true)).ease(Ease::SineIn);
   return 0.5;
 }
 
@@ -265,9 +257,7 @@ void AbstractType::fillIn(int solutionNo, const Ref<TypeItemController>& blank) 
 }
 
 void AbstractType::onFillInComplete(const Ref<TypeItemController>& blank, const Ref<SliderItemController>& value) {
-  const double before = blank->width();
   blank->setFill(value);
-  if (_orient == "v" && blank->width() != before) blank->setX(blank->x() + before - blank->width() + 10);
   onValuesChanged();
 }
 

@@ -183,7 +183,6 @@ class AbstractType : public Sprite {
   std::vector<int> _fillArray;     // the blanks for the present tray
   std::vector<int> _audReqArray;   // positions that the directions name
   std::optional<std::string> _wp;  // the word problem
-  std::string _orient;             // "v": the rows stand side by side
   int _hintNo = 0;
   Ref<SolvedAnswers> _solutions;
 

@@ -45,7 +45,6 @@ bool haveSameShape(const std::string& one, const std::string& other) {
 }  // namespace
 
 void DotCardsController::taskCheckingSequence() {
-  if (inColumns()) return checkInColumns();
   using Check = CardTask::Check;
   const bool correct = isCorrect();
   if (task().revealsRow) animateHelpRow();
@@ -97,19 +96,12 @@ Ref<DotView> DotCardsController::cardsOf(std::size_t item) const {
   return std::dynamic_pointer_cast<DotView>(shown->fill() ? shown->fill()->item() : shown->item());
 }
 
+std::vector<Ref<Dot>> DotCardsController::dotsAt(std::size_t position, Place place) const {
+  return cardsOf(position)->dots(place);
+}
+
 Ref<Dot> DotCardsController::dotOf(const DotProof::Unit& unit) const {
-  std::vector<Ref<Dot>> dots;
-  if (unit.item == columnProof::ABOVE) {
-    for (const auto& card : _above) {
-      const auto own = card->dots(unit.card);
-      dots.insert(dots.end(), own.begin(), own.end());
-    }
-  } else if (inColumns()) {
-    dots = columnOf("cards")->dotsAt(unit.item, unit.card);
-  } else {
-    dots = cardsOf(unit.item)->dots(unit.card);
-  }
-  auto dot = dots.at(unit.dot);
+  auto dot = dotsAt(unit.item, unit.card).at(unit.dot);
   for (const std::size_t inner : unit.inside) dot = dot->small().at(inner);
   return dot;
 }
@@ -121,37 +113,33 @@ std::vector<Ref<Dot>> DotCardsController::dotsOf(const std::vector<DotProof::Uni
   return dots;
 }
 
-std::vector<columnProof::Step> DotCardsController::proof() const {
-  const auto values = shownValues();
-  if (inColumns())
-    return task().takesAway() ? columnProof::takeAway(values, task().byColumns) : columnProof::add(values);
-  std::vector<columnProof::Step> steps;
-  for (const auto& step : DotProof::prove(values)) steps.push_back({.passed = {}, .dots = step});
-  return steps;
-}
-
 Sequence DotCardsController::prove() {
-  const auto steps = proof();
-  const double together = inColumns() || task().takesAway() ? 0 : pushTogether();
+  const auto steps = DotProof::prove(shownValues());
+  const double together = task().takesAway() ? 0 : pushTogether();
   co_await together;
-  for (const columnProof::Step& step : steps) {
-    for (const auto& passed : step.passed) {
-      co_await pass(passed);
-    }
-    for (const auto& unit : step.dots.opened) {
+  for (const DotProof::Step& step : steps) {
+    for (const auto& unit : step.opened) {
       open(unit);
       co_await Dot::SECONDS;
     }
-    if (step.dots.takesAway) {
-      for (const auto& pair : step.dots.pairs) dotOf(pair.first)->turnRed();
-      for (const auto& unit : step.dots.alone) dotOf(unit)->turnRed();
-      co_await Dot::SECONDS;
-    }
-    const double counted = show(step.dots);
+    co_await markTaken(step);
+    const double counted = show(step);
     co_await (counted + PAUSE);
   }
-  if (!steps.empty() && !steps.back().dots.alone.empty()) {
-    refuse(dotsOf(steps.back().dots.alone), "thePartsMustBeEqualToWhole");
+  endProof(steps.empty() ? std::vector<DotProof::Unit>() : steps.back().alone);
+}
+
+// What is to be taken away is red before it goes.
+double DotCardsController::markTaken(const DotProof::Step& step) {
+  if (!step.takesAway) return 0;
+  for (const auto& pair : step.pairs) dotOf(pair.first)->turnRed();
+  for (const auto& unit : step.alone) dotOf(unit)->turnRed();
+  return Dot::SECONDS;
+}
+
+void DotCardsController::endProof(const std::vector<DotProof::Unit>& alone) {
+  if (!alone.empty()) {
+    refuse(dotsOf(alone), "thePartsMustBeEqualToWhole");
   } else {
     completeCheck(isCorrect() ? narrateFinished() : restoreCards());
   }
@@ -208,15 +196,12 @@ double DotCardsController::pushTogether() {
 }
 
 double DotCardsController::restoreCards() {
-  const double cleared = _method ? _method->clear() : 0;
-  for (const auto& card : std::exchange(_above, {})) tween(*card, MOVE).alpha(0).thenRemove();
   for (const auto& item : cardItems()) {
     if (const auto cards = shownDots(*item)) cards->resetDots();
     if (!shownValue(*item).empty()) tween(*item, MOVE).alpha(1);
   }
-  if (_exchanges) _exchanges->show(true);
   arrange(MOVE);
-  return std::max(MOVE, cleared);
+  return MOVE;
 }
 
 double DotCardsController::narrateFinished() {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "controller/Speaking.hpp"
-#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/dotCards/DotCardsColumnController.hpp"
 
 // The check of columns: the dots go from one to the next, or the written method is shown.
 namespace om {
@@ -10,40 +10,54 @@ namespace {
 
 constexpr double FLIGHT = 1.5;
 constexpr double FADE = 0.5;
+constexpr double PAUSE = 0.5;
 constexpr double ABOVE_SCALE = 0.5;
 constexpr double ABOVE_GAP = 10;
 
 }  // namespace
 
-const SentenceColumn* DotCardsController::columnOf(const std::string& kind) const {
-  const auto found = std::find_if(_columns.begin(), _columns.end(),
-                                  [&](const SentenceColumn& column) { return column.kind() == kind; });
-  return found == _columns.end() ? nullptr : &*found;
-}
-
-void DotCardsController::checkInColumns() {
+void DotCardsColumnController::taskCheckingSequence() {
   using Check = CardTask::Check;
-  if (_exchanges && task().check == Check::Dots) _exchanges->show(false);
   switch (task().check) {
     case Check::Dots:
+      if (_exchanges) _exchanges->show(false);
       prove();
       return;
     case Check::DotsOfTheRest:
       return checkByDots();
     case Check::Method:
-      if (!helpRowFollows() && !rowsAgree()) return completeCheck(say("matchCards"));
-      if (task().revealsRow)
-        after(animateHelpRow(), [this] { showMethod(); });
-      else
-        showMethod();
-      return;
+      return checkMethod();
     default:
       return completeCheck();
   }
 }
 
+Sequence DotCardsColumnController::prove() {
+  const auto values = shownValues();
+  const auto steps = task().takesAway() ? columnProof::takeAway(values, task().byColumns) : columnProof::add(values);
+  for (const columnProof::Step& step : steps) {
+    for (const auto& passed : step.passed) {
+      co_await pass(passed);
+    }
+    co_await markTaken(step.dots);
+    const double counted = show(step.dots);
+    co_await (counted + PAUSE);
+  }
+  endProof(steps.empty() ? std::vector<DotProof::Unit>() : steps.back().dots.alone);
+}
+
+std::vector<Ref<Dot>> DotCardsColumnController::dotsAt(std::size_t position, Place place) const {
+  if (position != columnProof::ABOVE) return columnOf("cards")->dotsAt(position, place);
+  std::vector<Ref<Dot>> dots;
+  for (const auto& card : _above) {
+    const auto own = card->dots(place);
+    dots.insert(dots.end(), own.begin(), own.end());
+  }
+  return dots;
+}
+
 // Ten that are counted go up as one; one that is needed comes down and opens.
-double DotCardsController::pass(const columnProof::Passed& passed) {
+double DotCardsColumnController::pass(const columnProof::Passed& passed) {
   const SentenceColumn& column = *columnOf("cards");
   const auto dots = dotsOf(passed.dots);
   const auto card = make<DotView>(columnMethod::amountOf(passed.count, passed.card));
@@ -76,7 +90,13 @@ double DotCardsController::pass(const columnProof::Passed& passed) {
   return counted + FLIGHT + (down ? Dot::SECONDS : 0);
 }
 
-void DotCardsController::showMethod() {
+void DotCardsColumnController::checkMethod() {
+  if (!helpRowFollows() && !rowsAgree()) return completeCheck(say("matchCards"));
+  const double revealed = task().revealsRow ? animateHelpRow() : 0;
+  after(revealed, [this] { showMethod(); });
+}
+
+void DotCardsColumnController::showMethod() {
   if (!isCorrect()) return completeCheck();
   _exchanges->show(false);
   _method = make<WrittenMethod>(*columnOf("cards"), *columnOf("numbers"), task().takesAway());
@@ -84,9 +104,16 @@ void DotCardsController::showMethod() {
 }
 
 // The pupil can do nothing meanwhile; should a value be gone all the same, the dots tell where.
-void DotCardsController::onMethodEnd() {
+void DotCardsColumnController::onMethodEnd() {
   if (isCorrect()) return completeCheck();
   refuse(_method->surplus(), "sumNotCorrectTryAgain");
+}
+
+double DotCardsColumnController::restoreCards() {
+  const double cleared = _method ? _method->clear() : 0;
+  for (const auto& card : std::exchange(_above, {})) tween(*card, FADE).alpha(0).thenRemove();
+  if (_exchanges) _exchanges->show(true);
+  return std::max(DotCardsController::restoreCards(), cleared);
 }
 
 }  // namespace om

@@ -16,7 +16,7 @@ namespace om {
 namespace {
 
 constexpr double HOLDER_Y = 100;
-constexpr double UNDER_PROBLEM = 90;
+constexpr double MOST_ROOM_FOR_PROBLEM = 90;
 constexpr double HIDDEN_ROW = 200;
 constexpr double CHECK_BUTTON = 504;  // where it begins, a little above the raised tray
 constexpr double BARS_AND_NUMBERS_TRAY = 452;
@@ -72,7 +72,7 @@ double BarTaskController::roomForProblem() const {
   const auto& last = _rows.rows().back();
   const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + roomForLabels();
   const double room = (highTray ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON) - end;
-  return _wp ? std::clamp(room, 0.0, UNDER_PROBLEM) : std::min(room, 0.0);
+  return _wp ? std::clamp(room, 0.0, MOST_ROOM_FOR_PROBLEM) : std::min(room, 0.0);
 }
 
 Ref<BarController> BarTaskController::makeValue(const std::string& kind, const std::string& value) const {
