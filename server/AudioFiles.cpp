@@ -47,7 +47,7 @@ std::optional<std::string> AudioFiles::spoken(const std::string& language, const
   if (!voice || !isSafe(name)) return std::nullopt;
   // Other words or another voice make another file.
   const std::string folder = _folders.kept + "/" + language;
-  const std::string file = folder + "/" + name + "-" + fingerprint(*voice + words) + ".mp3";
+  const std::string file = folder + "/" + name + "-" + fingerprint(SPEECH_VERSION + *voice + words) + ".mp3";
   std::string mp3 = _folders.kept.empty() ? "" : readFile(file);
   if (!mp3.empty()) return mp3;
 

@@ -4,14 +4,62 @@
 #include <lame/lame.h>
 
 #include <algorithm>
+#include <array>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
+#include <utility>
+
+#include "platform/Numbers.hpp"
 
 namespace om {
 
 namespace {
+
+// "Thirteen" is spoken like "thirty" with a weak n at its end, which a child misses. Its end is to be stressed.
+constexpr std::array<const char*, 7> TEENS = {"T3:t'i:n",   "fo@t'i:n", "fIft'i:n", "sIkst'i:n",
+                                              "sEv@nt'i:n", "eIt'i:n",  "naInt'i:n"};
+constexpr std::array<const char*, 7> TEEN_WORDS = {"thirteen",  "fourteen", "fifteen", "sixteen",
+                                                   "seventeen", "eighteen", "nineteen"};
+
+bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+bool isTeen(int number) { return number >= 13 && number <= 19; }
+
+std::string teen(int number) { return "[[" + std::string(TEENS.at(static_cast<std::size_t>(number - 13))) + "]]"; }
+
+// A word as the voice is to say it: "13", "thirteen" and the end of "115".
+std::string clearly(const std::string& word, bool british) {
+  std::string small = word;
+  for (char& letter : small) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  const auto* const written = std::find(TEEN_WORDS.begin(), TEEN_WORDS.end(), small);
+  if (written != TEEN_WORDS.end()) return teen(13 + static_cast<int>(written - TEEN_WORDS.begin()));
+  const bool isWhole = !word.empty() && word.size() < 7 && std::all_of(word.begin(), word.end(), isDigit);
+  const int number = isWhole ? toInt(word) : 0;
+  if (!isTeen(number % 100)) return word;
+  const std::string before = number < 100 ? "" : std::to_string(number - number % 100) + (british ? " and " : " ");
+  return before + teen(number % 100);
+}
+
+// Numbers with a point, a comma or a colon in them stay as they are.
+std::string clearTeens(const std::string& words, bool british) {
+  const auto isInWord = [&](std::size_t i) {
+    const auto isDigitAt = [&](std::size_t at) { return at < words.size() && isDigit(words[at]); };
+    return std::isalnum(static_cast<unsigned char>(words[i])) != 0 ||
+           (i > 0 && isDigitAt(i - 1) && isDigitAt(i + 1) && words[i] != ' ' && words[i] != '-');
+  };
+  std::string text;
+  std::string word;
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    if (isInWord(i)) {
+      word += words[i];
+    } else {
+      text += clearly(std::exchange(word, ""), british) + words[i];
+    }
+  }
+  return text + clearly(word, british);
+}
 
 constexpr int WORDS_PER_MINUTE = 135;
 constexpr int PITCH = 58;
@@ -62,7 +110,9 @@ Samples speak(const std::string& words, const std::string& voice) {
   espeak_SetParameter(espeakRATE, WORDS_PER_MINUTE, 0);
   espeak_SetParameter(espeakPITCH, PITCH, 0);
   espeak_SetParameter(espeakRANGE, LIVELINESS, 0);
-  espeak_Synth(words.c_str(), words.size() + 1, 0, POS_CHARACTER, 0, espeakCHARS_UTF8, nullptr, &sound.values);
+  const std::string text = voice.starts_with("en") ? clearTeens(words, voice.starts_with("en-gb")) : words;
+  espeak_Synth(text.c_str(), text.size() + 1, 0, POS_CHARACTER, 0, espeakCHARS_UTF8 | espeakPHONEMES, nullptr,
+               &sound.values);
   espeak_Synchronize();
   trim(sound);
   makeEquallyLoud(sound.values);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "model/AppModel.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
@@ -13,13 +14,23 @@ namespace {
 
 using Files = std::vector<std::string>;
 
+bool isSpokenIn(std::string_view language) { return AppModel::langDir.find(language) != std::string::npos; }
+
+// British English says "and" before the last two digits.
 Files digits(const std::string& number, bool closing) {
-  auto files = StringUtil::separate(number, 2);
-  for (auto& file : files) {
-    if (file == ".") {
-      file = "point";
+  const auto chunks = StringUtil::separate(number, 2);
+  const auto point = std::find(chunks.begin(), chunks.end(), ".");
+  Files files;
+  for (auto chunk = chunks.begin(); chunk != chunks.end(); ++chunk) {
+    const bool goesOn = chunk < point && chunk + 1 < point;
+    if (chunk == point) {
+      files.emplace_back("point");
+    } else if (goesOn && *chunk == "100" && isSpokenIn("spanish")) {
+      files.emplace_back("ciento");  // "cien" stands alone
     } else {
-      file.insert(0, closing && &file == &files.back() ? "post_" : "pre_");
+      const bool endsWhole = chunk != chunks.begin() && chunk < point && chunk->size() < 3;
+      if (endsWhole && isSpokenIn("british")) files.emplace_back("and");
+      files.push_back((closing && chunk + 1 == chunks.end() ? "post_" : "pre_") + *chunk);
     }
   }
   return files;
@@ -27,9 +38,9 @@ Files digits(const std::string& number, bool closing) {
 
 // "three fourths", "one hundredth".
 Files parts(int number, int denominator) {
-  Files files = digits(numberText(number), false);
   std::string word = partsWord(denominator);
   if (number == 1) word.pop_back();
+  Files files = counting(number, word);
   files.push_back(word);
   return files;
 }
@@ -59,6 +70,15 @@ std::vector<std::string> of(const std::string& text, bool closing, Style style) 
   Files files = digits(numberText(amount->wholes()), false);
   files.emplace_back("and");
   files.insert(files.end(), below.begin(), below.end());
+  return files;
+}
+
+std::vector<std::string> counting(int number, std::string_view thing) {
+  Files files = digits(numberText(number), false);
+  if (number % 10 != 1 || number % 100 == 11 || !isSpokenIn("spanish")) return files;
+  constexpr std::array<std::string_view, 6> PLACES = {"one", "ones", "ten", "tens", "hundred", "hundreds"};
+  const bool feminine = thing.starts_with("part") || std::find(PLACES.begin(), PLACES.end(), thing) != PLACES.end();
+  files.back() += feminine ? "una" : "un";
   return files;
 }
 

@@ -15,8 +15,11 @@ enum class Style : char {
 };
 
 // The sounds of a number: 345 is pre_300, pre_45; 3/4 is 3_4; 7/4 is pre_7, fourths; "2 1/4" is pre_2, and, 1_4. Where
-// it closes a sentence the voice falls: post_45. A sign is its word, and any other text its own sound.
+// it closes a sentence the voice falls: post_45. A sign is its word, and any other text its own sound. Spanish and
+// British English have small words of their own in it.
 [[nodiscard]] std::vector<std::string> of(const std::string& text, bool closing = false, Style style = Style::Plain);
+// A number before what is counted, which Spanish hears: "un décimo" and "una parte" are not "uno".
+[[nodiscard]] std::vector<std::string> counting(int number, std::string_view thing);
 // All that `of` can answer for it: what is loaded is what is spoken.
 [[nodiscard]] std::vector<SoundCue> toLoad(const std::string& text, Style style = Style::Plain);
 

@@ -6,15 +6,25 @@
 namespace om {
 
 namespace {
+
 const char* const SLOT = "spoken";
+
+Spoken together(const std::vector<std::string>& files, std::vector<Ref<Sprite>> with) {
+  Spoken spoken("", std::move(with));
+  spoken.cues.clear();
+  for (const auto& file : files) spoken.cues.push_back({.file = file});
+  return spoken;
 }
+
+}  // namespace
 
 Spoken Spoken::number(const std::string& number, std::vector<Ref<Sprite>> with, bool closing,
                       NumberSpeech::Style style) {
-  Spoken spoken("", std::move(with));
-  spoken.cues.clear();
-  for (const auto& file : NumberSpeech::of(number, closing, style)) spoken.cues.push_back({.file = file});
-  return spoken;
+  return together(NumberSpeech::of(number, closing, style), std::move(with));
+}
+
+Spoken Spoken::counting(int number, const std::string& thing, std::vector<Ref<Sprite>> with) {
+  return together(NumberSpeech::counting(number, thing), std::move(with));
 }
 
 double speak(Owner& owner, const std::vector<Spoken>& words) {

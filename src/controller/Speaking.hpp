@@ -25,6 +25,8 @@ struct Spoken {
   // With all its sounds: 345 has two.
   static Spoken number(const std::string& number, std::vector<Ref<Sprite>> with = {}, bool closing = false,
                        NumberSpeech::Style style = NumberSpeech::Style::Plain);
+  // So many of a thing, which is named next.
+  static Spoken counting(int number, const std::string& thing, std::vector<Ref<Sprite>> with = {});
 
   std::vector<SoundCue> cues;  // {.pause = 0.5} is a silence
   std::vector<Ref<Sprite>> glowing;

@@ -50,8 +50,9 @@ std::vector<Named> places(const std::string& asked, const std::string& built) {
     const auto place = static_cast<Place>(index);
     const int digit = StringUtil::digitAt(asked, place);
     if (digit > 0) {
-      words.push_back({"pre_" + std::to_string(digit), {place}});
-      words.push_back({wordOf(index, digit == 1), {place}});
+      const std::string word = wordOf(index, digit == 1);
+      words.push_back({NumberSpeech::counting(digit, word).front(), {place}});
+      words.push_back({word, {place}});
     }
     if (digit != StringUtil::digitAt(built, place)) break;
   }
@@ -60,16 +61,16 @@ std::vector<Named> places(const std::string& asked, const std::string& built) {
 
 std::vector<Named> decimal(const std::string& number) {
   std::vector<Named> words;
-  const auto say = [&words](const std::string& digits, const std::vector<Place>& all) {
-    for (const auto& file : NumberSpeech::of(numberText(toInt(digits)))) words.push_back({file, all});
-  };
-  say(wholeOf(number), {Place::Thousands, Place::Hundreds, Place::Tens, Place::Ones});
+  const std::vector<Place> above = {Place::Thousands, Place::Hundreds, Place::Tens, Place::Ones};
+  for (const auto& file : NumberSpeech::of(numberText(toInt(wholeOf(number))))) words.push_back({file, above});
   const std::string digits = decimalsOf(number);
   if (digits.empty()) return words;
   const std::vector<Place> below = {Place::Tenths, Place::Hundredths, Place::Thousandths};
   words.push_back({"and"});
-  say(digits, below);
-  words.push_back({wordOf(std::max(LOWEST, -static_cast<int>(digits.size()))), below});
+  const int parts = toInt(digits);
+  const std::string word = wordOf(std::max(LOWEST, -static_cast<int>(digits.size())), parts == 1);
+  for (const auto& file : NumberSpeech::counting(parts, word)) words.push_back({file, below});
+  words.push_back({word, below});
   return words;
 }
 

@@ -25,7 +25,7 @@ void addAmount(Words& words, int units, Place place, const Word& meaning) {
   }
   std::string parts = NumberSpeech::partsWord(place == Place::Tenths ? 10 : place == Place::Hundredths ? 100 : 1000);
   if (units == 1) parts.pop_back();
-  say("pre_" + std::to_string(units));
+  for (const auto& file : NumberSpeech::counting(units, parts)) say(file);
   say(parts);
 }
 

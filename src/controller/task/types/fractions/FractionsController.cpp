@@ -148,7 +148,7 @@ double FractionsController::speakWrongTile() {
     words.push_back(Spoken::number(numberText(parts), shown));
     words.emplace_back(isImproper() ? "equalParts" : "partsEnd");
   } else {
-    words.push_back(Spoken::number(numberText(painted), shown));
+    words.push_back(Spoken::counting(painted, "parts", shown));
     words.emplace_back(painted == 1 ? "partBarFilled" : "partsBarFilled");
   }
   const double seconds = speak(*this, words);

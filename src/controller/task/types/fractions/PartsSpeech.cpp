@@ -47,6 +47,7 @@ const std::vector<std::string> ABOUT_PRODUCTS = {
 std::vector<SoundCue> soundsOf(const Parts& amount) {
   std::vector<SoundCue> sounds;
   load(sounds, numberText(amount.numerator));
+  add(sounds, NumberSpeech::counting(amount.numerator, "parts"));
   load(sounds, amount.text());
   if (amount.denominator == 1) return sounds;
   load(sounds, numberText(amount.denominator));

@@ -330,7 +330,7 @@ double PartsTask::speakAmount() {
                        Spoken::number(numberText(parts), denominatorOf(term)),
                        {improper ? "equalParts" : "partsEnd"},
                        {SoundCue{.pause = 2 * look().pause}},
-                       Spoken::number(numberText(painted), numeratorOf(term)),
+                       Spoken::counting(painted, "parts", numeratorOf(term)),
                        pause,
                        {improper       ? "partsBarsFilled"
                         : painted == 1 ? "partBarFilled"

@@ -98,7 +98,7 @@ double PartsTask::speakDivision(int parts, const std::vector<Ref<Sprite>>& shown
 double PartsTask::speakPaintedParts() {
   const int painted = _terms[amount()].answers().front().numerator;
   return speak(*this,
-               {Spoken::number(numberText(painted), numeratorOf(amount())), {paintedWord(painted, isImproper())}});
+               {Spoken::counting(painted, "parts", numeratorOf(amount())), {paintedWord(painted, isImproper())}});
 }
 
 // The first one. Its parts are put right at the end; what is to be painted is left to the pupil.
@@ -115,7 +115,7 @@ double PartsTask::speakWrongBar() {
   const auto [painted, parts] = wrong->plan.answerFor(wrong->now());
   if (wrong->plan.isCutRight(wrong->now())) {
     return speak(*this,
-                 {Spoken::number(numberText(painted), with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
+                 {Spoken::counting(painted, "parts", with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
   }
   const std::string word = NumberSpeech::partsWord(parts);
   if (_taskType == type::COMPARE && !word.empty()) {
