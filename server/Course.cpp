@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iterator>
+#include <set>
 #include <tuple>
 
 #include "platform/Numbers.hpp"
@@ -74,15 +76,18 @@ std::size_t Course::find(int stage, int skill, int focus) const {
 std::vector<int> Course::tasks(const Block& block) const {
   const auto pool = tasks(block.stage, block.skill, 0);
   const std::size_t length = std::min(BLOCK_LENGTH, pool.size());
-  std::vector<int> chosen;
+  std::set<std::size_t> places;  // so the easy ones come first, whichever they are
   for (std::size_t i = 0; i < length; ++i) {
     if (block.skill == 0) {
-      chosen.push_back(pool[i * pool.size() / length]);  // from the whole stage
+      places.insert(i * pool.size() / length);  // from the whole stage
     } else {
       const std::size_t start = static_cast<std::size_t>(block.focus) * length;  // first what the others left over
-      chosen.push_back(pool[(start + i) % pool.size()]);
+      places.insert((start + i) % pool.size());
     }
   }
+  std::vector<int> chosen;
+  std::transform(places.begin(), places.end(), std::back_inserter(chosen),
+                 [&](std::size_t place) { return pool[place]; });
   return chosen;
 }
 

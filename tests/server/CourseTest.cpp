@@ -3,9 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
+#include "controller/task/TaskDefinition.hpp"
+#include "controller/task/TrayContents.hpp"
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
+#include "utils/Amount.hpp"
 
 namespace om {
 namespace {
@@ -57,6 +61,105 @@ TEST(Course, EveryTaskTellsWhatIsWanted) {
     const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + file + ".json");
     EXPECT_GT(tasks.size(), 10U) << file;
     for (const auto& [id, task] : tasks.items()) EXPECT_TRUE(isHeard(task) || isSeen(task)) << id;
+  }
+}
+
+// A sentence as numbers and signs; 3, f, 4 is one number.
+std::vector<std::string> wordsOf(const Sentence& sentence) {
+  std::vector<std::string> words;
+  for (const Token& token : joinMixedNumbers(joinAmounts(sentence).tokens).tokens) words.push_back(token.first());
+  return words;
+}
+
+// The same for all sentences that tell each other's answer: 3 + 5 = 8, 8 = 5 + 3 and 8 - 3 = 5.
+std::string factOf(const Sentence& sentence) {
+  auto words = wordsOf(sentence);
+  const auto has = [&](const char* sign) { return std::find(words.begin(), words.end(), sign) != words.end(); };
+  const std::string kind = has("+") || has("-")   ? "sum: "
+                           : has("x") || has("÷") ? "product: "
+                           : has("<") || has(">") ? "comparison: "
+                                                  : "";
+  if (!kind.empty()) {
+    std::erase_if(words, [](const std::string& word) { return !Amount::read(word); });
+    std::sort(words.begin(), words.end());
+  }
+  std::string fact = kind;
+  for (const auto& word : words) fact += word + " ";
+  return fact;
+}
+
+class CourseTest : public testing::Test {
+ protected:
+  [[nodiscard]] TaskDefinition task(int id) const {
+    return TaskDefinition::read(course.definition(id)).value_or(TaskDefinition());
+  }
+
+  const Course course{PRACTICE_CONTENT};
+};
+
+TEST_F(CourseTest, NoTaskOfABlockTellsTheAnswerOfAnother) {
+  for (const auto& block : course.board()) {
+    std::set<std::string> facts;
+    for (const int id : course.tasks(block)) {
+      for (const Sentence& sentence : task(id).subtasks)
+        EXPECT_TRUE(facts.insert(factOf(sentence)).second) << block.label << ": " << id << ": " << factOf(sentence);
+    }
+  }
+}
+
+TEST_F(CourseTest, EachSkillBeginsWithItsEasiestTasks) {
+  for (const auto& block : course.board()) {
+    std::pair<int, int> before;
+    for (const int id : course.tasks(block)) {
+      const Json data = task(id).data;
+      const std::pair now(asInt(member(data, "subLevel")), asInt(member(data, "diffLevel")));
+      EXPECT_LE(before, now) << block.label << ": " << id;
+      before = now;
+    }
+  }
+}
+
+// Two numbers with tens whose ones go over ten, or do not suffice.
+bool carriesBetweenColumns(const std::vector<std::string>& words) {
+  for (std::size_t i = 1; i + 1 < words.size(); ++i) {
+    if (words[i] != "+" && words[i] != "-") continue;
+    const int one = toInt(words[i - 1]);
+    const int other = toInt(words[i + 1]);
+    const bool carries = words[i] == "+" ? one % 10 + other % 10 >= 10 : one % 10 < other % 10;
+    if (std::min(one, other) >= 10 && carries) return true;
+  }
+  return false;
+}
+
+TEST_F(CourseTest, NothingIsAskedBeforeItsStage) {
+  const auto has = [](const std::vector<std::string>& words, auto is) {
+    return std::any_of(words.begin(), words.end(), is);
+  };
+  const auto isAbove = [](double limit) {
+    return [limit](const std::string& word) {
+      const auto amount = Amount::read(word);
+      return amount && amount->value() > limit;
+    };
+  };
+  const auto isSign = [](const std::string& sign) { return [sign](const std::string& word) { return word == sign; }; };
+  const auto isDecimal = [](const std::string& word) { return word.find('.') != std::string::npos; };
+  for (int stage = 1; stage <= 26; ++stage) {
+    for (const int id : course.tasks(stage, 0, 0)) {
+      SCOPED_TRACE(std::to_string(stage) + ": " + std::to_string(id));
+      const TaskDefinition definition = task(id);
+      for (const Sentence& sentence : definition.subtasks) {
+        const auto words = wordsOf(sentence);
+        const double largest = stage < 3 ? 10 : stage < 6 ? 100 : stage < 14 ? 1000 : 10000;
+        EXPECT_FALSE(has(words, isAbove(largest)));
+        EXPECT_FALSE(stage < 7 && has(words, isSign("x")));
+        EXPECT_FALSE(stage < 10 && has(words, isSign("÷")));
+        EXPECT_FALSE(stage < 14 && carriesBetweenColumns(words));
+        EXPECT_FALSE(stage < 17 && has(words, Amount::isFraction));
+        EXPECT_FALSE(stage < 23 && has(words, isDecimal));
+      }
+      const auto tray = expandTrayTokens(asTexts(parseJson(asText(member(definition.data, "sliderContents"))).value()));
+      EXPECT_FALSE(stage < 3 && has(tray, isAbove(10)));
+    }
   }
 }
 

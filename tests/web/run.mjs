@@ -404,7 +404,7 @@ const tests = {
     const solved = steps.findIndex(({verb}, at) => at > away && verb === 'release');
     const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
     await repeatUntil(() => page.errors.some((error) => error.includes('setTaskScore')));
-    const scores = () => told().match(/setTaskScore .*"taskID":5105/g) ?? [];
+    const scores = () => told().match(/setTaskScore .*"taskID":5122/g) ?? [];
     assert.deepEqual(scores(), []);
     await page.send('Fetch.disable');  // the server is back
     await page.close();

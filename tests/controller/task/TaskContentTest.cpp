@@ -9,12 +9,15 @@
 #include <set>
 #include <sstream>
 
+#include "controller/NumberSpeech.hpp"
 #include "controller/task/TaskDefinition.hpp"
 #include "controller/task/TrayContents.hpp"
 #include "controller/task/TrayLayout.hpp"
 #include "platform/Numbers.hpp"
 #include "server/Content.hpp"
 #include "server/Course.hpp"
+#include "server/Narration.hpp"
+#include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
 
 // A pupil whose answer is true must not lose a point. So a task accepts every true answer that its tray can build, or
@@ -295,6 +298,90 @@ TEST_P(TaskContentTest, AcceptsEveryTrueAnswerThatItsTrayCanBuild) {
       });
       if (refused != answers.end()) ADD_FAILURE() << id << " refuses " << textOf(*refused);
     }
+  }
+}
+
+// "35", "10 LOWER", "45": so much lies between them. "98 ÷ 4 = 24 r 2": so much is left over.
+bool isTrueInWords(const std::vector<std::string>& words) {
+  const auto number = [&](std::size_t at) { return Fraction::read(words.at(at)); };
+  if (words.size() == 3) return number(0) + Fraction::read(words[1].substr(0, words[1].find(' '))) == number(2);
+  return words.size() == 7 && words[5] == "r" && number(2) * number(4) + number(6) == number(0);
+}
+
+// The words of a text without its tags, numbers apart from all else.
+std::vector<std::string> wordsOf(const std::string& text) {
+  std::string plain;
+  bool inTag = false;
+  for (const char letter : text) {
+    inTag = letter == '<' || (inTag && letter != '>');
+    plain += inTag || letter == '>' ? ' ' : letter;
+  }
+  std::istringstream words(plain);
+  return {std::istream_iterator<std::string>(words), {}};
+}
+
+// The numbers and signs that the pupil hears, as a sentence has them: pre_12, times, 3_4 are 12, x, 3/4.
+std::vector<std::string> heard(const std::vector<std::string>& files) {
+  static const std::map<std::string, std::string> SIGNS = {{"plus", "+"},     {"minus", "-"},  {"times", "x"},
+                                                           {"groupsOf", "x"}, {"divide", "÷"}, {"dividedBy", "÷"}};
+  std::vector<std::string> found;
+  for (std::string file : files) {
+    file = file.substr(file.starts_with("pre_") ? 4 : file.starts_with("post_") ? 5 : 0);
+    if (SIGNS.contains(file)) found.push_back(SIGNS.at(file));
+    std::replace(file.begin(), file.end(), '_', '/');
+    if (Amount::read(file)) found.push_back(file);
+  }
+  return found;
+}
+
+bool areInOrder(const std::vector<std::string>& some, const std::vector<std::string>& all) {
+  auto place = all.begin();
+  return std::all_of(some.begin(), some.end(), [&](const std::string& word) {
+    const auto amount = Amount::read(word);
+    place = std::find_if(place, all.end(), [&](const std::string& each) {
+      const auto other = Amount::read(each);
+      return each == word || (amount && other && amount->equals(*other));
+    });
+    return place != all.end() && place++ != all.end();
+  });
+}
+
+// One sentence: a pupil who follows what is heard and seen is right.
+TEST_P(TaskContentTest, SaysAndShowsTheSentenceThatItAccepts) {
+  const Course course(PRACTICE_CONTENT);
+  const Narration narration(PRACTICE_CONTENT);
+  const Json tasks = readContent(std::string(PRACTICE_CONTENT) + "/tasks/" + GetParam() + ".json");
+  for (const auto& [id, data] : tasks.items()) {
+    SCOPED_TRACE(id);
+    const auto read = TaskDefinition::read(course.definition(toInt(id)));
+    ASSERT_TRUE(read);
+    for (const DisplayRow& row : read->rows) {
+      if (row.isHelp() || row.kind == "numberLine" || row.kind == "grid") continue;
+      const Sentence& sentence = read->subtasks.front();
+      for (std::size_t i = 0; i < sentence.size(); ++i) {
+        const bool blank = std::find(row.fills.begin(), row.fills.end(), static_cast<int>(i)) != row.fills.end();
+        EXPECT_TRUE(blank || sentence[i].values().size() == 1) << "one of several answers is shown at " << i;
+      }
+    }
+
+    const TaskDefinition task = withJoinedAmounts(*read);
+    std::vector<std::string> words;
+    for (const Token& token : task.subtasks.front()) words.push_back(token.first());
+    const bool inWords = std::any_of(words.begin(), words.end(), [](const std::string& word) {
+      return word == "r" || word.ends_with("HIGHER") || word.ends_with("LOWER");
+    });
+    EXPECT_TRUE(!inWords || isTrueInWords(words));
+    EXPECT_TRUE(areInOrder(heard(task.directions), words));
+    for (const std::string& file : task.directions) {
+      const auto amount = Amount::read(words.front());
+      EXPECT_TRUE(!file.ends_with("ths") || (amount && file == NumberSpeech::partsWord(amount->denominator)));
+      EXPECT_TRUE(!file.ends_with("HigherThan") || words[1].ends_with("HIGHER"));
+      EXPECT_TRUE(!file.ends_with("LowerThan") || words[1].ends_with("LOWER"));
+      if (!file.starts_with("problem")) continue;
+      ASSERT_TRUE(task.wordProblem);
+      EXPECT_EQ(wordsOf(narration.words("english", file)), wordsOf(*task.wordProblem));
+    }
+    EXPECT_TRUE(areInOrder(heard(wordsOf(task.wordProblem.value_or(""))), words));
   }
 }
 

@@ -32,7 +32,7 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
       {"45022", "bar 1 4/4", "bar 1 7/4"},
       {"58102", "bar 1 5/5", "bar 1 4/3"},
       {"45023", "bar 1 5/4", "bar 1 9/4"},
-      {"45031", "blank 1 2, blank 2 4", "blank 1 3, blank 2 4"},
+      {"45031", "blank 1 3, blank 2 2", "blank 1 2, blank 2 3"},
       {"45032", "blank 1 5, blank 2 2", "blank 1 2, blank 2 5"},
       {"45041", "blank 1 <", "blank 1 >"},
       {"45042", "blank 1 =", "blank 1 <"},
@@ -105,13 +105,13 @@ TEST_F(PartsTaskTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
   EXPECT_EQ(done, 1);
 }
 
-// 6/8 beside a bar of 3/4 is right, and the pupil hears that both are the same.
+// 4/6 beside a bar of 2/3 is right, and the pupil hears that both are the same.
 TEST_F(PartsTaskTest, AnotherNameForTheSameFractionIsConfirmed) {
   start(tasks["45031"]);
-  check("blank 1 6, blank 2 8");
+  check("blank 1 4, blank 2 6");
   EXPECT_EQ(done, 1);
   EXPECT_EQ(TaskModel::score, 2);
-  EXPECT_THAT(said(sound), HasSubstr("6_8 equals 3_4"));
+  EXPECT_THAT(said(sound), HasSubstr("4_6 equals 2_3"));
 }
 
 // Whatever a pupil builds in other parts is as right, and the check shows it as it was built.
