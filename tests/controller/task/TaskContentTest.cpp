@@ -371,7 +371,9 @@ TEST_P(TaskContentTest, SaysAndShowsTheSentenceThatItAccepts) {
       return word == "r" || word.ends_with("HIGHER") || word.ends_with("LOWER");
     });
     EXPECT_TRUE(!inWords || isTrueInWords(words));
-    EXPECT_TRUE(areInOrder(heard(task.directions), words));
+    const auto said = heard(task.directions);
+    EXPECT_TRUE(areInOrder(said, words));
+    EXPECT_TRUE(task.audioPositions.empty() || !said.empty()) << "who listens once more hears no number";
     for (const std::string& file : task.directions) {
       const auto amount = Amount::read(words.front());
       EXPECT_TRUE(!file.ends_with("ths") || (amount && file == NumberSpeech::partsWord(amount->denominator)));
