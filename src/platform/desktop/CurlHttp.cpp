@@ -92,13 +92,19 @@ struct CurlHttp::Exchange {
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
   }
 
+  [[nodiscard]] bool leadsElsewhere() const {
+    const char* last = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
+    return last != nullptr && !isWebAddress(last);
+  }
+
   void conclude(CURLcode result) {
     long status = 0;
     curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     reply.status = static_cast<int>(status);
     if (length > request.limit) {
       fail(HttpReply::TOO_LONG, "The reply is longer than " + std::to_string(request.limit) + " bytes.");
-    } else if (result == CURLE_UNSUPPORTED_PROTOCOL && status != 0) {  // without a status it was no HTTP at all
+    } else if (result == CURLE_UNSUPPORTED_PROTOCOL && leadsElsewhere()) {  // else what came was no HTTP
       fail(HttpReply::SECURITY, "The server leads to an address that is no web address.");
     } else if (result != CURLE_OK) {
       fail(HttpReply::CONNECTION, curl_easy_strerror(result));

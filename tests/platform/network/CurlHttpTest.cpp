@@ -119,6 +119,8 @@ class CurlHttpTest : public PlatformTest {
                       {"/away", elsewhere("file:///etc/passwd")},
                       {"/long", found(std::string(5000, 'x'))},
                       {"/cut", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhel"},
+                      {"/garbled", "<html>Please sign in to this network.</html>"},
+                      {"/movedToGarbled", elsewhere("/garbled")},
                       {"/none", "HTTP/1.1 404 Not Found\r\nContent-Length: 5\r\n\r\nsorry"}}};
   CurlHttp client;
   Ref<Sprite> owner = make<Sprite>();
@@ -136,6 +138,8 @@ TEST_F(CurlHttpTest, BringsWhatTheServerAnswersOrSaysWhatFailed) {
                          {server.url("/moved"), 200, HttpReply::NONE, "hello"},
                          {server.url("/none"), 404, HttpReply::CONNECTION, "sorry"},
                          {server.url("/cut"), 200, HttpReply::CONNECTION, "hel"},
+                         {server.url("/garbled"), 0, HttpReply::CONNECTION, ""},
+                         {server.url("/movedToGarbled"), 302, HttpReply::CONNECTION, ""},
                          {server.url("/away"), 302, HttpReply::SECURITY, ""},
                          {"file:///etc/passwd", 0, HttpReply::SECURITY, ""},
                          {"http://127.0.0.1:1/", 0, HttpReply::CONNECTION, ""}}) {
