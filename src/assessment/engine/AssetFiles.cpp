@@ -8,6 +8,9 @@ namespace om::assessment {
 namespace {
 
 constexpr const char* VERSION = "?v=1.1.00";
+// Some seconds without a network go by unnoticed.
+constexpr double PAUSE = 3;
+constexpr double ANSWERS_WITHIN = 5;
 
 template <class T>
 Ref<T> at(const std::map<std::string, Ref<T>>& files, const std::string& file) {
@@ -23,6 +26,8 @@ AssetFolders AssetFolders::of(const std::string& base, const std::string& langua
 }
 
 AssetFiles::AssetFiles(AssetFolders folders) : _folders(std::move(folders)) {
+  _loader.pause = PAUSE;
+  _loader.answersWithin = ANSWERS_WITHIN;
   _loader.progress = [this](double fraction) {
     if (progress) progress(fraction);
   };

@@ -49,17 +49,35 @@ void BatchLoader::fetchWaiting(bool background) {
 void BatchLoader::fetch(Item& item) {
   item.state = State::Loading;
   ++item.tries;
-  send({.url = item.url}, [this, id = item.id](const HttpReply& reply) { arrive(id, reply); });
+  const auto told = [this, id = item.id](const HttpReply& reply) { arrive(id, reply); };
+  item.request = send({.url = item.url}, told);
+  if (answersWithin <= 0) return;
+  item.timer = after(answersWithin * item.tries, [told] { told({.failure = HttpReply::CONNECTION}); });
+}
+
+void BatchLoader::tryLater(Item& item) {
+  item.state = State::Pausing;
+  item.timer = after(pause * item.tries, [this, id = item.id] {
+    find(id)->state = State::Waiting;
+    next();
+  });
 }
 
 void BatchLoader::arrive(const std::string& id, const HttpReply& reply) {
   const auto item = find(id);
   if (item == _items.end()) return;
+  item->request.end();
+  item->timer.end();
+  const bool refused = reply.status >= 400 && reply.status < 500;
   if (reply.ok()) {
     item->state = State::Arrived;
     item->body.assign(reply.body.begin(), reply.body.end());
+  } else if (item->tries == TRIES) {
+    item->state = State::Failed;
+  } else if (pause > 0 && !refused) {
+    tryLater(*item);
   } else {
-    item->state = item->tries < TRIES ? State::Waiting : State::Failed;
+    item->state = State::Waiting;
   }
   const State state = item->state;
   next();

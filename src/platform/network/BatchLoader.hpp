@@ -17,6 +17,11 @@ class BatchLoader : public Owner {
   static constexpr int AT_ONCE = 12;
   static constexpr int TRIES = 3;
 
+  // For files that somebody can't do without, over a line that may be gone for a while. Seconds, and twice, three times
+  // as many for later tries.
+  double pause = 0;          // before a file is asked for again, unless the server has refused it
+  double answersWithin = 0;  // then a try has failed; 0: when the line says so
+
   // allArrived: nothing is outstanding any more; also after failed files were dropped. Never inside add or start.
   // cameIn: one file has, and can be taken.
   // failed: the loader has given up on a file; it stays listed, and nothing counts as arrived, until it is dropped.
@@ -38,19 +43,22 @@ class BatchLoader : public Owner {
   [[nodiscard]] bool finished() const;
 
  private:
-  enum class State : char { Waiting, Loading, Arrived, Failed };
+  enum class State : char { Waiting, Loading, Pausing, Arrived, Failed };
   struct Item {
     std::string id;
     std::string url;
     bool background = false;
     State state = State::Waiting;
     int tries = 0;
+    Connection request = {};
+    Connection timer = {};
     std::vector<std::uint8_t> body = {};
   };
   void next();
   void fetchWaiting(bool background);
   void fetch(Item& item);
   void arrive(const std::string& id, const HttpReply& reply);
+  void tryLater(Item& item);
   void tellArrival();
   std::vector<Item>::iterator find(const std::string& id);
 

@@ -22,12 +22,11 @@ class QuentaEngineTest : public PlatformTest {
     http.answer = [this](const HttpRequest& request) { return answer(request); };
   }
 
-  void start(const std::string& grade = "3") {
-    engine =
-        stage.add(make<QuentaEngine>(QuentaEngine::Mode::Application, [this](const Item& wanted, EngineHost& test) {
-          question = wanted.text("qType") == "1" ? make<TestQuestion>(wanted, test) : nullptr;
-          return question;
-        }));
+  void start(const std::string& grade = "3", QuentaEngine::Mode mode = QuentaEngine::Mode::Application) {
+    engine = stage.add(make<QuentaEngine>(mode, [this](const Item& wanted, EngineHost& test) {
+      question = wanted.text("qType") == "1" ? make<TestQuestion>(wanted, test) : nullptr;
+      return question;
+    }));
     engine->done = [this] { heard.emplace_back("done"); };
     engine->closed = [this] { heard.emplace_back("closed"); };
     engine->assessmentStart({.theURL = "http://a.example/",
@@ -175,6 +174,18 @@ TEST_F(QuentaEngineTest, AStoryStaysForTheItemsThatShareIt) {
   EXPECT_EQ(shown, (std::vector<std::string>{"Once", "Once", "Once", "Then", "", "Last", ""}));
 }
 
+// An editor may give a story to the first of its items only.
+TEST_F(QuentaEngineTest, ItemsThatShareAStoryHaveItFromEachOther) {
+  replies = {"testEventID=1&pastItems=&" + item(1, "&qImg=Once&sharedItems=1,2"), item(2, "&sharedItems=1,2"),
+             item(3, "&sharedItems=3,4"), item(4)};
+  start("3", QuentaEngine::Mode::StandAlone);
+  pressGreenButton();
+  for (const auto* const story : {"Once", "Once", "", ""}) {
+    EXPECT_EQ(question->item().text("qImg"), story) << question->item().text("questionID");
+    answerWith("a");
+  }
+}
+
 TEST_F(QuentaEngineTest, SaysWhyItCantGoOnAndCloses) {
   const std::pair<std::string, std::string> cases[] = {{"eventStatus=error", "attempting to load the next item"},
                                                        {"eventStatus=47&questionID=5003", "Error Code:47 ...5003"},
@@ -230,6 +241,22 @@ TEST_F(QuentaEngineTest, AsksAfterFiveMinutesAndLeavesAfterSix) {
   EXPECT_EQ(heard, std::vector<std::string>{"closed"});
 }
 
+TEST_F(QuentaEngineTest, AnAnswerInTheLastMomentCounts) {
+  replies = {"testEventID=1&pastItems=&" + item(5001), item(5002)};
+  start();
+  click({area::WIDTH / 2, area::HEIGHT / 2});
+  while (!question || question->told.empty() || question->told.back() != "begun") run(Clock::FRAME);
+  run(299.9);
+  question->given = "a";
+  click(NEXT);
+  run(0.15);  // the item is still fading out
+  EXPECT_FALSE(shows("Do you want to continue this test?"));
+  run(70);
+  EXPECT_EQ(asked.at(1)["answer"], "a");
+  EXPECT_EQ(toNumber(asked[1]["score"]), 1);
+  EXPECT_TRUE(heard.empty());
+}
+
 // Whoever only presses a speaker, or Next too early, still hears the question to its end.
 TEST_F(QuentaEngineTest, WhatInterruptsANarrationLetsTheQuestionGoOn) {
   replies = {"testEventID=1&pastItems=&" + item(5001, "&narAud=a.mp3&picture=lost.png")};
@@ -270,6 +297,21 @@ TEST_F(QuentaEngineTest, APictureThatDidNotComeIsFetchedAgain) {
   press("OK");
   run(1);
   EXPECT_THAT(question->told, ::testing::Contains("built with its picture"));
+}
+
+TEST_F(QuentaEngineTest, AnAnswerWithoutItsPictureTellsNothingOfThePupil) {
+  const std::string past = "testEventID=1&pastItems=1:0.0:01:[0.0,0.0]:100;2:0.0:01:[0.0,0.0]:0&";
+  replies = {past + item(5001, "&picture=lost.png"), item(5002), item(5003)};
+  start();
+  pressGreenButton();
+  press("OK");
+  run(2);
+  answerWith("b");
+  EXPECT_EQ(asked.at(1)["isPilotItem"], "1");
+  EXPECT_EQ(toNumber(asked[1]["currLoc"]), 0);
+  answerWith("b");
+  EXPECT_EQ(asked.at(2)["isPilotItem"], "0");
+  EXPECT_LT(toNumber(asked[2]["currLoc"]), 0);
 }
 
 TEST_F(QuentaEngineTest, ANarrationThatIsMissingIsToldAndOver) {
