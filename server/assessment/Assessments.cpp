@@ -35,9 +35,7 @@ Assessments::Assessments(const std::string& folder, const Json& accounts, const 
     : _records(records), _bank(folder) {
   for (const auto& account : accounts) {
     if (member(account, "previewCode").is_string()) _author = account;
-    auto tests = asTexts(member(account, "assessments"));
-    std::erase_if(tests, [this](const std::string& name) { return !_bank.test(name); });
-    if (!tests.empty()) _pupils.push_back({.account = account, .tests = std::move(tests)});
+    for (const bool reading : {false, true}) enrol(account, reading);
   }
   for (auto& pupil : _pupils) resume(pupil);
 }
@@ -81,8 +79,24 @@ void Assessments::resume(Pupil& pupil) {
   if (events.empty()) return;
   if (!_bank.item(events.back().item)) goOn(pupil);
   if (events.size() < pupil.tests.size() || !events.back().done) return;
-  pupil.finished = events.back().number;
+  pupil.beginAnew();
+}
+
+void Assessments::Pupil::beginAnew() {
+  finished = events.back().number;
   events.clear();
+}
+
+void Assessments::enrol(const Json& account, bool reading) {
+  auto tests = asTexts(member(account, "assessments"));
+  std::erase_if(tests, [&](const std::string& name) {
+    const auto* const test = _bank.test(name);
+    return !test || test->reading != reading;
+  });
+  const bool assigned = !tests.empty();
+  if (!assigned) tests = _bank.openTests(reading);
+  if (!tests.empty())
+    _pupils.push_back({.account = account, .reading = reading, .assigned = assigned, .tests = std::move(tests)});
 }
 
 Assessments::Fields Assessments::answer(const Fields& request) {
@@ -101,19 +115,24 @@ Assessments::Fields Assessments::answer(const Fields& request) {
 
 bool Assessments::isDue(const std::string& userID) const {
   return std::any_of(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) {
-    return asText(member(pupil.account, "userID")) == userID &&
+    const Json& token = member(pupil.account, "assessmentToken");
+    const bool reading = asText(member(token, "assessmentType")) == ItemBank::READING;
+    return pupil.assigned && pupil.reading == reading && asText(member(pupil.account, "userID")) == userID &&
            (pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
   });
 }
 
 Assessments::Pupil* Assessments::find(const Fields& request) {
-  const auto found =
-      std::find_if(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) { return agrees(pupil.account, request); });
+  const bool reading = field(request, "assessmentType") == ItemBank::READING;
+  const auto found = std::find_if(_pupils.begin(), _pupils.end(), [&](const Pupil& pupil) {
+    return pupil.reading == reading && agrees(pupil.account, request);
+  });
   return found == _pupils.end() ? nullptr : &*found;
 }
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
   auto& events = pupil.events;
+  if (!pupil.assigned && !events.empty() && events.back().done) pupil.beginAnew();
   const bool isNew = events.empty() || (events.back().done && events.size() < pupil.tests.size());
   if (isNew) {
     events.push_back({.number = ++_events,

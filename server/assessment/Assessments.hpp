@@ -14,7 +14,8 @@ class Assessments {
  public:
   using Fields = std::map<std::string, std::string>;
 
-  // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order.
+  // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order. Where none of a subject
+  // does, the open ones may be taken, again and again.
   Assessments(const std::string& folder, const Json& accounts, const Records& records);
 
   // Whatever is wrong with a request is said in "message". Empty when an answer could not be kept: then it does not
@@ -38,13 +39,19 @@ class Assessments {
     double ability = 0;
     bool done = false;
   };
+  // In one subject.
   struct Pupil {
     Json account;
-    std::vector<std::string> tests;
+    bool reading = false;
+    bool assigned = false;  // the tests are for this pupil
+    std::vector<std::string> tests = {};
     std::vector<Event> events = {};  // one for each test begun
-    int finished = 0;                // the last event before this start, after which all tests wait once more
+    int finished = 0;                // the last event before all tests waited once more
+
+    void beginAnew();
   };
 
+  void enrol(const Json& account, bool reading);
   [[nodiscard]] Pupil* find(const Fields& request);
   [[nodiscard]] Fields start(Pupil& pupil);
   [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);

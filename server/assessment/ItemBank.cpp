@@ -47,7 +47,9 @@ ItemBank::ItemBank(const std::string& folder) {
               .kind = asText(member(record, "testType"), "Benchmarker"),
               .locations = asText(member(record, "screenerItemLocs")),
               .adapts = member(record, "adapts") == true,
-              .pilot = member(record, "pilot") == true};
+              .pilot = member(record, "pilot") == true,
+              .reading = asText(member(record, "assessmentType")) == READING,
+              .open = member(record, "open") == true};
     for (const auto& entry : asTexts(member(record, "items"))) {  // of a file, or the id of one item
       const auto set = sets.find(entry);
       if (set != sets.end()) {
@@ -101,6 +103,13 @@ std::vector<std::string> ItemBank::said(const std::string& name) const {
 const ItemBank::Test* ItemBank::test(const std::string& name) const {
   const auto found = _tests.find(name);
   return found == _tests.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> ItemBank::openTests(bool reading) const {
+  std::vector<std::string> names;
+  for (const auto& [name, test] : _tests)
+    if (test.open && test.reading == reading) names.push_back(name);
+  return names;
 }
 
 const ItemBank::Item* ItemBank::item(const std::string& id) const {

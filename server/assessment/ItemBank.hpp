@@ -13,18 +13,23 @@ class ItemBank {
  public:
   using Item = std::map<std::string, std::string>;
 
+  static constexpr auto READING = "ela";  // the "assessmentType" of reading tests
+
   struct Test {
     std::string name;
     std::string kind;       // as the program calls it: "Benchmarker", "'Screener'"
     std::string locations;  // of a screener
     std::vector<std::string> items = {};
-    bool adapts = false;  // else one item comes after the other
-    bool pilot = false;   // its items are tried out and don't count
+    bool adapts = false;   // else one item comes after the other
+    bool pilot = false;    // its items are tried out and don't count
+    bool reading = false;  // else mathematics
+    bool open = false;     // to everybody for whom no other test of its subject waits
   };
 
   explicit ItemBank(const std::string& folder);
 
   [[nodiscard]] const Test* test(const std::string& name) const;  // nullptr when there is none
+  [[nodiscard]] std::vector<std::string> openTests(bool reading) const;
   [[nodiscard]] const Item* item(const std::string& id) const;
   [[nodiscard]] const std::map<std::string, Item>& items() const { return _items; }
   // The words of a sound file, in English and maybe in Spanish; empty when there is none of that name.

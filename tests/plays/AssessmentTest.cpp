@@ -129,10 +129,17 @@ TEST_F(StandAloneAssessmentTest, ATestFollowsItsScreener) {
   play("click doneButton\nawait shown Math");
 }
 
-TEST_F(StandAloneAssessmentTest, GivesAReadingTest) {
-  signIn("joe", "story", "Reading");
-  play("await text \"Reading Assessment\"\nwait 1");
-  goOnUntil("doneButton");
+// Whether a test of the subject waits for them or not.
+TEST_F(StandAloneAssessmentTest, EverybodyGetsTheTestThatWasAskedFor) {
+  for (const auto& [name, password] : {std::pair("mia", "bricks"), {"joe", "story"}, {"sam", "sprint"}}) {
+    for (const std::string subject : {"Math", "Reading"}) {
+      play("start");
+      signIn(name, password, subject);
+      play("await text \"" + subject + " Assessment\"\nwait 1");
+      goOnUntil("doneButton");
+      play("click doneButton\nawait shown Math");
+    }
+  }
 }
 
 TEST_F(StandAloneAssessmentTest, ShowsAnAuthorWhatAnAnswerIsWorth) {

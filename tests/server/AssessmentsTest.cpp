@@ -139,6 +139,25 @@ TEST(Assessments, AScreenerLeadsToABenchmarkWithOtherItems) {
   EXPECT_FALSE(given.contains(noa.item["questionID"]));
 }
 
+// A pupil for whom no test waits may take one of each subject, and take it again.
+TEST(Assessments, EverybodyHasATestOfEachSubject) {
+  Talk talk;
+  Fields pupil = {{"userID", "4711"}, {"username", "mia"}, {"pword", "bricks"}, {"assessmentType", "math"}};
+  Taker math(talk, pupil);
+  pupil["assessmentType"] = "ela";
+  Taker reading(talk, pupil);
+  EXPECT_EQ(math.start()["questionID"][0], '1');
+  EXPECT_EQ(reading.start()["questionID"], "2001");
+  const std::string second = math.record("1.0")["questionID"];
+  EXPECT_EQ(reading.record("1.0")["questionID"], "2002");
+  EXPECT_EQ(math.start()["questionID"], second);
+  EXPECT_EQ(tokenOf(talk, "mia", "bricks"), "0");
+
+  EXPECT_EQ(math.record("1.0", true)["eventStatus"], "done");
+  EXPECT_THAT(math.start(), Not(Contains(Key("pastItems"))));
+  EXPECT_EQ(reading.start()["questionID"], "2002");
+}
+
 TEST(Assessments, SaysWhatIsWrong) {
   Talk talk;
   Taker amy(talk, AMY);
