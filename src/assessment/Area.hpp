@@ -7,7 +7,8 @@ namespace om::assessment::area {
 
 inline constexpr double WIDTH = 1022;
 inline constexpr double HEIGHT = 708;
-inline constexpr double BORDER = 40;  // left, right and at the foot
+inline constexpr double TO_THE_TOP_BAR = 8;  // free above it in the application
+inline constexpr double BORDER = 40;         // left, right and at the foot
 inline constexpr double TOP = 76;
 inline constexpr double TEXT_WIDTH = WIDTH - 2 * BORDER;
 inline constexpr double PASSAGE_SHARE = 0.63;  // of that width, for a text beside a question

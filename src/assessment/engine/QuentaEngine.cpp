@@ -43,9 +43,9 @@ bool isYoung(const std::string& grade) {
 QuentaEngine::QuentaEngine(Mode mode, QuestionMaker makeQuestion)
     : _mode(mode), _makeQuestion(std::move(makeQuestion)), _meter(make<quentaProgMeter>()) {
   // Also takes the pointer from what lies behind.
-  constexpr double TO_THE_TOP_BAR = 8;
   graphics()
-      .rect({Stage::WIDE.x, -TO_THE_TOP_BAR, Stage::WIDE.width, area::HEIGHT + TO_THE_TOP_BAR}, fill(tones::PALE))
+      .rect({Stage::WIDE.x, -area::TO_THE_TOP_BAR, Stage::WIDE.width, area::HEIGHT + area::TO_THE_TOP_BAR},
+            fill(tones::PALE))
       .rect({0, 0, area::WIDTH, area::HEIGHT}, fill(0xFFFFFF));
   add(_meter);
 }

@@ -20,10 +20,8 @@ constexpr double TEXT_SIZE = 18;
 }  // namespace
 
 quentaDialog::quentaDialog(const std::string& text, Type type, std::function<void(Answer)> closed)
-    : _closed(std::move(closed)) {
-  const auto screen = add(make<Sprite>());
-  screen->setName("dialogscrn");
-  screen->graphics().rect({Stage::WIDE.x, 0, Stage::WIDE.width, area::HEIGHT}, fill(0, 0.3));
+    : _closed(std::move(closed)), _screen(add(make<Sprite>())) {
+  _screen->setName("dialogscrn");
 
   const auto box = add(make<Sprite>());
   const auto ground = box->add(make<Picture>("dialogbck"));
@@ -51,6 +49,13 @@ quentaDialog::quentaDialog(const std::string& text, Type type, std::function<voi
   box->setPosition((area::WIDTH - ground->width()) / 2, y - SLIDE);
   box->setAlpha(0);
   tween(*box, 0.5).alpha(1).y(y).ease(Ease::ExpoOut);
+}
+
+// The area reaches down to the foot of the stage, below the top bar, or stands in the middle of the stage.
+void quentaDialog::onAddedToStage() {
+  const double foot = fromStage({0, Stage::HEIGHT}).y;
+  const double top = std::min(area::HEIGHT - foot, -area::TO_THE_TOP_BAR);
+  _screen->graphics().clear().rect({Stage::WIDE.x, top, Stage::WIDE.width, foot - top}, fill(0, 0.3));
 }
 
 // One in the middle, or the first at the right and the second at the left. The safe answer is green.

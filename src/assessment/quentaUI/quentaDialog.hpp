@@ -17,6 +17,9 @@ class quentaDialog : public Sprite {
 
   quentaDialog(const std::string& text, Type type, std::function<void(Answer)> closed);
 
+ protected:
+  void onAddedToStage() override;
+
  private:
   struct Choice {
     const char* label;
@@ -26,6 +29,7 @@ class quentaDialog : public Sprite {
   void close(Answer answer);
 
   std::function<void(Answer)> _closed;
+  Ref<Sprite> _screen;  // takes the pointer from all behind
 };
 
 }  // namespace om::assessment
