@@ -193,7 +193,7 @@ std::string counter(const Wish& wish) {
   const auto& look = placeOf(wish[0]);
   const Rect around = Rect{0, 0, COUNTER, COUNTER}.grown(-2);
   sheet.draw(wish[0] == 1 ? Path().ellipse(around) : Path().roundRect(around, 16), filled(look.light, look.edge));
-  sheet.write(std::to_string(wish[0]), around.centre(), wish[0] < 100 ? 26 : wish[0] < 1000 ? 24 : 20, LETTERS);
+  sheet.write(wish[0], around.centre(), wish[0] < 100 ? 26 : wish[0] < 1000 ? 24 : 20, LETTERS);
   return sheet.png();
 }
 

@@ -50,8 +50,8 @@ std::string numberLine(const Wish& wish) {
   const auto at = [&](int tick) { return MARGIN + WIDTH * tick / parts; };
   sheet.draw(Path().moveTo(at(0), Y).lineTo(at(parts), Y), line(PEN, EDGE));
   for (int i = 0; i <= parts; ++i) drawTick(sheet, at(i), Y);
-  sheet.write(std::to_string(wish[0]), {at(0), Y + 38}, 28, LETTERS);
-  sheet.write(std::to_string(wish[1]), {at(parts), Y + 38}, 28, LETTERS);
+  sheet.write(wish[0], {at(0), Y + 38}, 28, LETTERS);
+  sheet.write(wish[1], {at(parts), Y + 38}, 28, LETTERS);
   const double x = at(std::min(wish[3], parts));
   sheet.draw(Path().ellipse({x - 9, Y - 9, 18, 18}), filled(tones::SUN));
   sheet.write("?", {x, Y - 38}, 32, LETTERS);
@@ -70,8 +70,7 @@ std::string axis(const Wish& wish) {
   sheet.draw(Path().moveTo(at(0.5), Y).lineTo(at(columns - 0.5), Y), line(PEN, EDGE));
   for (int i = 1; i < columns; ++i) {
     sheet.draw(Path().moveTo(at(i), Y - 16).lineTo(at(i), Y), line(PEN, EDGE));
-    if ((i - 1) % std::max(wish[3], 1) == 0)
-      sheet.write(std::to_string(wish[1] + (i - 1) * wish[2]), {at(i), 22}, 24, LETTERS);
+    if ((i - 1) % std::max(wish[3], 1) == 0) sheet.write(wish[1] + (i - 1) * wish[2], {at(i), 22}, 24, LETTERS);
   }
   return sheet.png();
 }
@@ -87,7 +86,7 @@ std::string chart(const Wish& wish) {
   PictureSheet sheet(right + 4, BOTTOM + 40, wish.density);
   for (int i = 0; i <= 10; i += 2) {
     sheet.draw(Path().moveTo(LEFT, BOTTOM - i * UNIT).lineTo(right, BOTTOM - i * UNIT), line(1.5, tones::PALE_EDGE));
-    sheet.write(std::to_string(i), {LEFT - 22, BOTTOM - i * UNIT}, 24, LETTERS);
+    sheet.write(i, {LEFT - 22, BOTTOM - i * UNIT}, 24, LETTERS);
   }
   for (std::size_t i = 0; i < wish.size(); ++i) {
     const double x = LEFT + STEP * static_cast<double>(i) + 16;

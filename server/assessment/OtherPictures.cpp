@@ -14,7 +14,7 @@ std::string pans(const Wish& wish) {
   for (std::size_t i = 0; i < wish.size(); ++i) {
     const Rect box{240 + width * static_cast<double>(i), 40, width - 4, 50};
     sheet.draw(Path().roundRect(box, 12), filled(tones::ONES.light));
-    sheet.write(std::to_string(wish[i]), box.centre(), 28, LETTERS);
+    sheet.write(wish[i], box.centre(), 28, LETTERS);
   }
   return sheet.png();
 }
@@ -29,8 +29,8 @@ std::string plane(const Wish& wish) {
   const int rows = std::max(wish[1], 2);
   PictureSheet sheet(at(columns), at(rows), 1);
   sheet.draw(Path().moveTo(at(1), at(0)).lineTo(at(1), at(rows - 1)).lineTo(at(columns), at(rows - 1)), line(5, EDGE));
-  for (int i = 0; i + 1 < columns; ++i) sheet.write(std::to_string(i), {at(i + 1), at(rows - 0.5)}, 24, LETTERS);
-  for (int i = 1; i + 1 < rows; ++i) sheet.write(std::to_string(i), {at(0.5), at(rows - i - 1)}, 24, LETTERS);
+  for (int i = 0; i + 1 < columns; ++i) sheet.write(i, {at(i + 1), at(rows - 0.5)}, 24, LETTERS);
+  for (int i = 1; i + 1 < rows; ++i) sheet.write(i, {at(0.5), at(rows - i - 1)}, 24, LETTERS);
   return sheet.png();
 }
 

@@ -14,6 +14,12 @@ void PictureSheet::draw(const Path& path, const Style& style) {
   if (style.outline) _canvas.stroke(path, *style.outline);
 }
 
+void PictureSheet::write(int number, Point centre, double size, Colour colour) {
+  std::string text = std::to_string(number);
+  for (std::size_t at = text.size(); at > 3; at -= 3) text.insert(at - 3, ",");
+  write(text, centre, size, colour);
+}
+
 void PictureSheet::write(const std::string& text, Point centre, double size, Colour colour) {
   static const Resources resources(RESOURCES_FOLDER);
   static Fonts fonts(resources);

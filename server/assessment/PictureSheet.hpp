@@ -14,6 +14,7 @@ class PictureSheet {
   PictureSheet(double width, double height, double density);
 
   void draw(const Path& path, const Style& style);
+  void write(int number, Point centre, double size, Colour colour);  // 2,500
   void write(const std::string& text, Point centre, double size, Colour colour);
   [[nodiscard]] std::string png() const;
 

@@ -139,7 +139,7 @@ std::string clock(const Wish& wish) {
     const Point from = centre + turned(i * 6 - 90, 108);
     const Point to = centre + turned(i * 6 - 90, i % 5 == 0 ? 100 : 104);
     sheet.draw(Path().moveTo(from.x, from.y).lineTo(to.x, to.y), line(i % 5 == 0 ? 4 : 2, EDGE));
-    if (i % 5 == 0) sheet.write(std::to_string(i / 5), centre + turned(i * 6 - 90, 83), 24, LETTERS);
+    if (i % 5 == 0) sheet.write(i / 5, centre + turned(i * 6 - 90, 83), 24, LETTERS);
   }
   const Point hour = centre + turned((wish[0] % 12 + wish[1] / 60.0) * 30 - 90, 44);
   const Point minute = centre + turned(wish[1] * 6 - 90, 67);
@@ -166,7 +166,7 @@ std::string ruler(const Wish& wish) {
   for (int i = 0; i <= wish[0]; ++i) {
     const double x = MARGIN + i * MEASURED_CM;
     sheet.draw(Path().moveTo(x, 2).lineTo(x, 20), line(PEN, LETTERS));
-    sheet.write(std::to_string(i), {x, 40}, 24, LETTERS);
+    sheet.write(i, {x, 40}, 24, LETTERS);
   }
   return sheet.png();
 }
@@ -187,7 +187,7 @@ std::string pencil(const Wish& wish) {
     sheet.draw(Path().moveTo(LEFT + i * CM, 66).lineTo(LEFT + i * CM, 88), line(PEN, LETTERS));
     if (i < length)
       sheet.draw(Path().moveTo(LEFT + (i + 0.5) * CM, 66).lineTo(LEFT + (i + 0.5) * CM, 78), line(2, LETTERS));
-    sheet.write(std::to_string(i), {LEFT + i * CM, 108}, 26, LETTERS);
+    sheet.write(i, {LEFT + i * CM, 108}, 26, LETTERS);
   }
   return sheet.png();
 }
