@@ -85,6 +85,18 @@ TEST_F(ChoiceQuestionTest, AHandTakesTheToolUnlessItIsAFinger) {
   }
 }
 
+TEST_F(ChoiceQuestionTest, ARulerIsShrunkLikeWhatItMeasures) {
+  show({{"qType", "1"},
+        {"qTxt", "How long?"},
+        {"qImg", "700x900.png"},
+        {"configParams", "700x60.png"},
+        {"aContent", "1"},
+        {"bContent", "2"}});
+  const auto ruler = question->find("floatingtool");
+  EXPECT_LT(ruler->scaleX(), 0.6);
+  EXPECT_NEAR(ruler->boundsOnStage().width, place("qimg_mc").width, 1);
+}
+
 TEST_F(ChoiceQuestionTest, OneMarkOfSeveralIsWarnedOf) {
   show({{"qType", "8"}, {"aContent", "1"}, {"bContent", "2"}, {"cContent", "3"}});
   question->refuseNext();

@@ -30,6 +30,15 @@ TEST_F(GridQuestionTest, APressPlacesAPointAndTheNextTakesItAway) {
   EXPECT_EQ(question->answer(), "4:2");
 }
 
+// As beneath a number line, which is the grid's last line.
+TEST_F(GridQuestionTest, APressJustBesideTheGridCounts) {
+  for (const auto& [column, row, beside] : {std::tuple(4, 1, Point{2, 15}), {4, 1, {0, -15}}, {0, 1, {-15, 0}}}) {
+    show("0", 6, 1);
+    pressAt(at(column, row) + beside);
+    EXPECT_EQ(question->answer(), std::to_string(column) + ":" + std::to_string(row));
+  }
+}
+
 TEST_F(GridQuestionTest, DrawsASegmentByDragAndByTwoClicks) {
   show("1", 8, 5);
   drag(at(5, 1), at(2, 1));

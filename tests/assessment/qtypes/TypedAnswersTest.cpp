@@ -1,3 +1,4 @@
+#include "assessment/CAT/itemScoring.hpp"
 #include "assessment/quentaUI/quentaNumPad.hpp"
 #include "tests/assessment/qtypes/QuestionTest.hpp"
 
@@ -36,6 +37,18 @@ TEST_F(TypedAnswersTest, TimesEachFact) {
   press("type6gobutton");
   EXPECT_EQ(host.finished, 1);
   EXPECT_EQ(question->answer(), "8:4,9:0");
+}
+
+TEST_F(TypedAnswersTest, AFactIsInTimeUntilItsLastSecondIsOver) {
+  const std::map<std::string, std::string> fact = {
+      {"qType", "6"}, {"qImg", "5 + 3 = ?"}, {"sCorrect", "8"}, {"timeLimit", "3"}};
+  for (const bool inTime : {true, false}) {
+    show(fact);  // the stopwatch runs for a second then
+    run(inTime ? 2.9 : 3.1);
+    type("8");
+    press("type6gobutton");
+    EXPECT_EQ(itemScoring::scoreItem(Item(fact), question->answer()), inTime ? "1" : "0") << question->answer();
+  }
 }
 
 TEST_F(TypedAnswersTest, OffersValuesInPlaceOfTheKeypad) {
