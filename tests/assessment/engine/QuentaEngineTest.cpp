@@ -209,6 +209,18 @@ TEST_F(QuentaEngineTest, EndsAtOnceWhenAllIsAnswered) {
   EXPECT_EQ(heard, std::vector<std::string>{"done"});
 }
 
+// In a program of its own as well as below the top bar.
+TEST_F(QuentaEngineTest, ADialogDimsAllAroundIt) {
+  for (const auto& [y, top] : {std::pair(30, 0), {60, 60 - 8}}) {
+    const auto area = stage.add(make<Sprite>());
+    area->setY(y);
+    const auto dialog = area->add(make<quentaDialog>("Go on?", quentaDialog::Type::OK, nullptr));
+    const Rect dimmed = dialog->find("dialogscrn")->boundsOnStage();
+    EXPECT_EQ(dimmed.top(), top);
+    EXPECT_EQ(dimmed.bottom(), Stage::HEIGHT);
+  }
+}
+
 TEST_F(QuentaEngineTest, AsksBeforeItSkips) {
   replies = {"testEventID=1&pastItems=&" + item(5001, "&narAud=a.mp3"), item(5002)};
   start("K");

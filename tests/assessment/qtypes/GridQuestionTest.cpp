@@ -1,4 +1,6 @@
 #include "assessment/qtypes/qtype9.hpp"
+#include "platform/drawing/ImageFile.hpp"
+#include "server/assessment/ItemPictures.hpp"
 #include "tests/assessment/qtypes/QuestionTest.hpp"
 
 namespace om::assessment {
@@ -36,6 +38,18 @@ TEST_F(GridQuestionTest, APressJustBesideTheGridCounts) {
     show("0", 6, 1);
     pressAt(at(column, row) + beside);
     EXPECT_EQ(question->answer(), std::to_string(column) + ":" + std::to_string(row));
+  }
+}
+
+TEST_F(GridQuestionTest, ADotLiesOnItsTick) {
+  const auto png = itemPicture("axis-6-0-1-1");
+  host.pictures["axis.png"] = readImage({png->begin(), png->end()});
+  QuestionTest::show({{"qType", "9"}, {"gridcols", "6"}, {"gridrows", "1"}, {"qImg", "axis.png"}, {"qImgLoc", "0:0"}});
+  for (int column = 1; column < 6; ++column) {
+    const Point dot = at(column, 1);
+    const auto tick = Stage::capture(stage, {dot.x - 4, dot.y - 10, 8, 1})->pixels();
+    EXPECT_NE(tick[3], 0U) << column;
+    for (std::size_t i = 0; i < 4; ++i) EXPECT_EQ(tick[i], tick[7 - i]) << column;
   }
 }
 
