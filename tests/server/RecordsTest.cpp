@@ -71,7 +71,9 @@ std::string known(Talk& talk) {
   return all.dump(1);
 }
 
-TEST_F(RecordsTest, WhatWasConfirmedIsKnownAfterTheServerWasKilled) {
+using RecordsDeathTest = RecordsTest;  // runs before others have begun threads
+
+TEST_F(RecordsDeathTest, WhatWasConfirmedIsKnownAfterTheServerWasKilled) {
   const std::vector<std::function<void(Talk&)>> session = {
       [](Talk& talk) { score(talk, 3, 2); },     [](Talk& talk) { score(talk, 4, 1); },
       [](Talk& talk) { score(talk, 8, 0); },     [](Talk& talk) { talk.finishBlock(2); },
