@@ -325,11 +325,17 @@ std::vector<std::string> heard(const std::vector<std::string>& files) {
   static const std::map<std::string, std::string> SIGNS = {{"plus", "+"},     {"minus", "-"},  {"times", "x"},
                                                            {"groupsOf", "x"}, {"divide", "÷"}, {"dividedBy", "÷"}};
   std::vector<std::string> found;
+  bool continues = false;  // "2", "and", "1/4" are one number
   for (std::string file : files) {
     file = file.substr(file.starts_with("pre_") ? 4 : file.starts_with("post_") ? 5 : 0);
     if (SIGNS.contains(file)) found.push_back(SIGNS.at(file));
     std::replace(file.begin(), file.end(), '_', '/');
-    if (Amount::read(file)) found.push_back(file);
+    if (continues && !found.empty() && Amount::isFraction(file)) {
+      found.back() += " " + file;
+    } else if (Amount::read(file)) {
+      found.push_back(file);
+    }
+    continues = file == "and";
   }
   return found;
 }
