@@ -41,6 +41,7 @@ TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
       {"numberLine", "4", R"(["3","+","4","=","7"])", R"([{"numberLine":[4]},{"numbers":[4]}])"},
       // On the line there is no place for it, or no jump.
       {"numberLine", "1", R"(["3","40"])", R"([{"numberLine":[0,1]}])"},
+      {"numberLine", "7", R"(["9","-","4.5","=","4.5"])", R"([{"numberLine":[4]}])"},
       {"numberLine", "5", R"(["15","+","9","=","24"])", R"([{"numberLine":[0,2]}])"},
       {"numberLine", "11", R"(["3","x","0","=","0"])", R"([{"numberLine":[0,2]}])"},
       {"numberLine", "14", R"(["0","÷","5","=","0"])", R"([{"numberLine":[0,2]}])"},
@@ -81,6 +82,7 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
       {"representation", "numberLin", "has an unknown representation"},
       {"displayArray", "[{", "has a damaged displayArray"},
       {"notices", "{", "has a damaged notices"},
+      {"sliderType", "none", "has blanks, but sliderType none"},
       {"steps", 1, "has endPoints or steps of which no line can be drawn"},
       {"displayArray", R"([{"bars":[0]}])", "has no numberLine in its displayArray"},
       {"endPoints", {0, 40}, "asks for something that has no tick of its own on the line"},

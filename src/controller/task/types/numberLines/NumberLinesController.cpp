@@ -57,6 +57,7 @@ std::string NumberLinesController::flaw() const {
   };
   if (std::adjacent_find(blanks.begin(), blanks.end(), cover) != blanks.end())
     return "has blanks on its line that cover each other";
+  if (!isDrawn() && asText(member(_definition.data, "sliderType")) == "none") return "has blanks, but sliderType none";
   if (!isDrawn()) return isLineFilled() && !asksOnLine() ? "must have a blank on a tick or a jump" : "";
   const auto ticks = landings(0);
   if (ticks.empty() || std::find(ticks.begin(), ticks.end(), -1) != ticks.end()) return NO_TICK;

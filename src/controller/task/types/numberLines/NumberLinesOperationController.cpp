@@ -49,7 +49,9 @@ std::string NumberLinesOperationController::flaw() const {
   return form() == Form::Labelled && !isLineFilled() ? "must have its blanks on the line" : "";
 }
 
-bool NumberLinesOperationController::asksOnLine() const { return !askedOnJumps().empty() || isAsked(numberOnTick()); }
+bool NumberLinesOperationController::asksOnLine() const {
+  return !askedOnJumps().empty() || NumberLinesController::asksOnLine();
+}
 
 LineNumbers NumberLinesOperationController::answers(int solution) const {
   LineNumbers numbers;
