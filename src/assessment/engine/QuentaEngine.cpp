@@ -135,9 +135,14 @@ void QuentaEngine::giveOrientation(const Fields& firstItem) {
 
 // Of the items that share a story, one may have it for all.
 Fields QuentaEngine::withStory(Fields item) {
-  std::string& story = item["qImg"];
-  if (story.empty() && !item["sharedItems"].empty() && item["sharedItems"] == _sharedItems) story = _story;
-  _story = story;
+  const std::string& sharers = item["sharedItems"];
+  std::string& shown = item["qImg"];
+  if (sharers != _sharedItems) _story.clear();
+  if (quentaTools::isPassageHTML(shown)) {
+    _story = shown;
+  } else if (shown.empty() && !sharers.empty()) {
+    shown = _story;
+  }
   return item;
 }
 

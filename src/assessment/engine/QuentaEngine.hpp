@@ -87,7 +87,7 @@ class QuentaEngine : public Sprite {
   Ref<passage> _passage;
   bool _passageWanted = false;  // by the item that shows
   std::string _sharedItems;     // who share it
-  std::string _story;           // of these
+  std::string _story;           // that they share
   std::size_t _sharedItemsGiven = 0;
 };
 

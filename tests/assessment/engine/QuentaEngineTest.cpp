@@ -174,14 +174,21 @@ TEST_F(QuentaEngineTest, AStoryStaysForTheItemsThatShareIt) {
   EXPECT_EQ(shown, (std::vector<std::string>{"Once", "Once", "Once", "Then", "", "Last", ""}));
 }
 
-// An editor may give a story to the first of its items only.
+// An editor may give a story to the first of its items only; a picture belongs to its own item.
 TEST_F(QuentaEngineTest, ItemsThatShareAStoryHaveItFromEachOther) {
-  replies = {"testEventID=1&pastItems=&" + item(1, "&qImg=Once&sharedItems=1,2"), item(2, "&sharedItems=1,2"),
-             item(3, "&sharedItems=3,4"), item(4)};
+  const std::string story = "<p>Once</p>";
+  const std::string first = "&sharedItems=1,2,3";
+  const std::string second = "&sharedItems=4,5";
+  replies = {"testEventID=1&pastItems=&" + item(1, first + "&qImg=" + story),
+             item(2, first + "&qImg=a.png"),
+             item(3, first),
+             item(4, second + "&qImg=a.png"),
+             item(5, second),
+             item(6)};
   start("3", QuentaEngine::Mode::StandAlone);
   pressGreenButton();
-  for (const auto* const story : {"Once", "Once", "", ""}) {
-    EXPECT_EQ(question->item().text("qImg"), story) << question->item().text("questionID");
+  for (const auto& shown : {story, std::string("a.png"), story, std::string("a.png"), std::string(), std::string()}) {
+    EXPECT_EQ(question->item().text("qImg"), shown) << question->item().text("questionID");
     answerWith("a");
   }
 }
