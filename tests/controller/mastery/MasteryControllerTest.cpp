@@ -113,6 +113,15 @@ TEST_F(MasteryControllerTest, AWrongEntryCanBeTakenBackForTwoSeconds) {
   EXPECT_THAT(judged, ElementsAre(true, false));
 }
 
+TEST_F(MasteryControllerTest, ARightAnswerInTheLastMomentWasInTime) {
+  begin(record({{0}, {0}}));
+  ASSERT_TRUE(awaitQuestion());
+  type(solution());
+  GlobalDispatcher::getInstance().dispatchEvent(MasteryEvent::QUESTION_TIMED_OUT);  // before it is judged
+  run(3);
+  EXPECT_THAT(judged, ElementsAre(true));
+}
+
 TEST_F(MasteryControllerTest, ARoundWithNothingLeftToAskEndsAsMastered) {
   begin(record({{1}, {1, 1, 1, 1, 2}}));
   awaitEnd();
