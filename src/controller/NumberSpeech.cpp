@@ -82,6 +82,13 @@ std::vector<std::string> counting(int number, std::string_view thing) {
   return files;
 }
 
+std::string usual(const std::string& file) {
+  if (file == "ciento") return "pre_100";
+  const auto number = file.find_last_of("0123456789") + 1;
+  const std::string_view ending = std::string_view(file).substr(number);
+  return file.starts_with("pre_") && (ending == "un" || ending == "una") ? file.substr(0, number) : file;
+}
+
 std::vector<SoundCue> toLoad(const std::string& text, Style style) {
   auto files = of(text, false, style);
   for (const auto& file : of(text, true, style)) {

@@ -20,6 +20,8 @@ enum class Style : char {
 [[nodiscard]] std::vector<std::string> of(const std::string& text, bool closing = false, Style style = Style::Plain);
 // A number before what is counted, which Spanish hears: "un décimo" and "una parte" are not "uno".
 [[nodiscard]] std::vector<std::string> counting(int number, std::string_view thing);
+// What stands in for a sound that a server may lack: pre_100 for "ciento", pre_1 for pre_1un. Else the file itself.
+[[nodiscard]] std::string usual(const std::string& file);
 // All that `of` can answer for it: what is loaded is what is spoken.
 [[nodiscard]] std::vector<SoundCue> toLoad(const std::string& text, Style style = Style::Plain);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "controller/NumberSpeech.hpp"
 #include "event/AppEvent.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
@@ -66,7 +67,8 @@ void SoundLibrary::awaitEffects() {
 }
 
 Ref<Sound> SoundLibrary::find(const std::string& file) const {
-  const auto found = _sounds.find(file);
+  auto found = _sounds.find(file);
+  if (found == _sounds.end()) found = _sounds.find(NumberSpeech::usual(file));
   return found == _sounds.end() ? nullptr : found->second;
 }
 
@@ -77,10 +79,12 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, Ow
   if (!background) showPreloader(true);
   const auto batch = std::make_shared<Batch>(Batch{{}, background, std::move(then)});
   for (const auto& cue : sounds) {
-    if (cue.file.empty() || find(cue.file)) continue;
-    const std::string id = idOf(cue.file);
-    _loader.add(id, address(cue.directory, cue.file), background);
-    batch->missing.insert(id);
+    for (const auto& file : {cue.file, NumberSpeech::usual(cue.file)}) {
+      if (file.empty() || _sounds.contains(file)) continue;
+      const std::string id = idOf(file);
+      _loader.add(id, address(cue.directory, file), background);
+      batch->missing.insert(id);
+    }
   }
   if (!Platform::current().resources().complete()) batch->missing.insert(ALL_EFFECTS);
   _batches.push_back(batch);

@@ -105,6 +105,15 @@ TEST_F(NarrationTest, SpeaksASingleCueWithoutATail) {
   EXPECT_THAT(log, ElementsAre("0 starts a", "1.2 ends"));
 }
 
+TEST_F(NarrationTest, AServerThatLacksALanguagesOwnFormOfANumberIsHeardWithTheUsualOne) {
+  http.files = {{address("pre_100"), mp3(1.2)}, {address("pre_21"), mp3(0.6)}, {address("pre_21una"), mp3(2.4)}};
+  AudioController::loadSounds(cues({"ciento", "pre_21una"}));
+  run(1);
+  EXPECT_DOUBLE_EQ(AudioController::play(cues({"ciento"})), 1.2);
+  run(2);
+  EXPECT_DOUBLE_EQ(AudioController::play(cues({"pre_21una"})), 2.4);
+}
+
 TEST_F(NarrationTest, PassesOverAMissingSound) {
   EXPECT_DOUBLE_EQ(AudioController::play({{.file = "nowhere", .pos = 1}, {.file = "a"}}), 1.45);
   run(2);
