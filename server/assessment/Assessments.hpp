@@ -10,12 +10,12 @@
 namespace om {
 
 // Gives the tests that wait for pupils, item by item, and remembers what was answered.
+// For whom none of a subject waits, the open ones may be taken, again and again.
 class Assessments {
  public:
   using Fields = std::map<std::string, std::string>;
 
-  // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order. Where none of a subject
-  // does, the open ones may be taken, again and again.
+  // accounts: whom it knows; "assessments" lists the tests that wait for a pupil, in order.
   Assessments(const std::string& folder, const Json& accounts, const Records& records);
 
   // Whatever is wrong with a request is said in "message". Empty when an answer could not be kept: then it does not
@@ -44,7 +44,7 @@ class Assessments {
     Json account;
     bool reading = false;
     bool assigned = false;  // the tests are for this pupil
-    std::vector<std::string> tests = {};
+    std::vector<std::string> tests;
     std::vector<Event> events = {};  // one for each test begun
     int finished = 0;                // the last event before all tests waited once more
 
