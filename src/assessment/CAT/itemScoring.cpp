@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "assessment/Lists.hpp"
 #include "platform/Numbers.hpp"
 
 namespace om::assessment::itemScoring {
@@ -28,16 +29,6 @@ std::string partly(double score) { return numberText(cut(std::min(score, 1.0) * 
 
 // Like partly, for so many equal shares.
 std::string shares(int count, int of) { return count <= 0 ? "0" : of <= 0 ? "1" : partly(1.0 * count / of); }
-
-std::vector<std::string> split(std::string_view text, char separator) {
-  std::vector<std::string> pieces;
-  while (true) {
-    const auto end = text.find(separator);
-    pieces.emplace_back(trimmed(text.substr(0, end)));
-    if (end == std::string_view::npos) return pieces;
-    text.remove_prefix(end + 1);
-  }
-}
 
 int whole(std::string_view text) { return toInt(toNumber(text)); }
 

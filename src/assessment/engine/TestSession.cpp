@@ -4,6 +4,7 @@
 #include <random>
 
 #include "assessment/CAT/itemScoring.hpp"
+#include "assessment/Lists.hpp"
 #include "platform/Numbers.hpp"
 
 namespace om::assessment {
@@ -12,16 +13,6 @@ namespace {
 
 constexpr int SCREENER_ITEMS = 8;
 constexpr std::size_t PAST_ITEM_PARTS = 5;  // id, location, recode, steps, percent
-
-std::vector<std::string> split(const std::string& text, char at) {
-  std::vector<std::string> parts;
-  for (std::size_t from = 0; from <= text.size();) {
-    const std::size_t end = std::min(text.find(at, from), text.size());
-    parts.push_back(text.substr(from, end - from));
-    from = end + 1;
-  }
-  return parts;
-}
 
 std::string withoutQuotes(std::string text) {
   std::erase_if(text, [](char letter) { return letter == '\'' || letter == '"'; });

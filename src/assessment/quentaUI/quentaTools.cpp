@@ -5,6 +5,7 @@
 #include <cctype>
 #include <utility>
 
+#include "assessment/Lists.hpp"
 #include "platform/Numbers.hpp"
 
 namespace om::assessment::quentaTools {
@@ -127,13 +128,8 @@ std::string upperCase(std::string_view word) {
 }
 
 std::vector<std::string> splitList(std::string_view list) {
-  std::vector<std::string> parts;
-  for (std::size_t from = 0; from <= list.size();) {
-    const std::size_t comma = std::min(list.find(',', from), list.size());
-    const auto part = trimmed(list.substr(from, comma - from));
-    if (!part.empty()) parts.emplace_back(part);
-    from = comma + 1;
-  }
+  auto parts = split(list, ',');
+  std::erase(parts, "");
   return parts;
 }
 
