@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "controller/task/TaskFlaws.hpp"
 #include "server/Content.hpp"
 
 namespace om {
@@ -58,7 +59,7 @@ TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
   for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
     const Json content = readContent(file.path().string());
     for (const auto& [id, task] : content.items()) {
-      EXPECT_TRUE(TaskDefinition::read(task)) << id;
+      EXPECT_EQ(flawOf(task), "") << id;
       ++tasks;
     }
   }
