@@ -60,10 +60,10 @@ bool PartsTask::isSound() const {
   });
   if (_taskType > type::BUILD && !asked) return false;
   const std::string form = formOf(terms);
-  // Each part is a press of a button, and all together have a name.
+  // One whole is cut: each part is a press of a button, and all together have a name.
   constexpr int MOST_CUTS = 10;
   const int parts = terms.front().isAmount() ? terms.front().answers().front().denominator : 0;
-  if (_taskType == type::CUT && (parts < 2 || parts > MOST_CUTS)) return false;
+  if (_taskType == type::CUT && (parts < 2 || parts > MOST_CUTS || terms.front().isImproper())) return false;
   const auto known = forms();
   if (known.empty()) return form.find_first_of("FD") != std::string::npos;
   return std::find(known.begin(), known.end(), form) != known.end();

@@ -26,7 +26,8 @@ class OddPartsTest : public PlayedPartsTest {
   [[nodiscard]] Json anySentence(const std::string& mark) {
     const int parts = upTo(0, 1) == 0 ? 10 : oneOf<int>({1, 2, 3, 4, 6, 8, 10, 12, 100, 250});
     const std::string sign = oneOf<std::string>({"", "=", "<", ">", "+", "-", "x", "of"});
-    const int a = upTo(0, 5) == 0 ? 0 : upTo(1, parts + parts / 3);
+    const int wholes = upTo(0, 4) == 0 ? 4 : 1;
+    const int a = upTo(0, 5) == 0 ? 0 : upTo(1, wholes * parts + parts / 2);
     const int b = upTo(0, 3) == 0 ? a : upTo(0, 5);
     Json sentence = Json::array();
     const auto add = [&](int amount) {
@@ -163,11 +164,37 @@ TEST_F(OddPartsTest, TheVerdictOnWhatIsBuiltAgreesWithArithmetic) {
   }
 }
 
+// Each part of an equal fraction, and one more, in all cuts and denominators.
+TEST_F(OddPartsTest, EveryEqualAnswerToAServedTaskIsRight) {
+  int asked = 0;
+  for (const auto& [id, data] : tasks.items()) {
+    const Json& sentence = data["taskArray"].front();
+    const int type = toInt(asText(data["taskType"]));
+    const bool fraction = sentence.size() > 3 && sentence[sentence.size() - 2] == "f" && !sentence.back().is_array();
+    if (asText(data["representation"]) != "fractionBars" || type < 3 || !fraction) continue;
+    const int parts = toInt(asText(sentence.back()));
+    const int answer = toInt(asText(sentence[sentence.size() - 3]));
+    for (int cut = 2; cut <= 10; ++cut) {
+      for (const int painted : {answer * cut / parts, answer * cut / parts + 1}) {
+        start(data, 1);
+        const auto bars = all<PartsBar>();
+        const bool paints = !bars.empty() && bars.back()->isFill();
+        if (!paints && blanks().size() != 2) continue;
+        build({std::vector(paints ? bars.size() : 0, Parts{painted, cut}),
+               {std::to_string(painted), std::to_string(cut)}});
+        EXPECT_EQ(isSolved(), painted * parts == answer * cut) << id << " with " << painted << "/" << cut;
+        ++asked;
+      }
+    }
+  }
+  EXPECT_GT(asked, 300);
+}
+
 // Whatever a school may write is played or refused: there is something to do, hints lead to its end, and what they have
 // built is right at once.
 TEST_F(OddPartsTest, NoDefinitionStrandsThePupil) {
-  longestCheck = 300;  // hundreds of parts take their time
-  for (int i = 0; i < 400 && !HasFailure(); ++i) {
+  longestCheck = 900;  // hundreds of parts take their time
+  for (int i = 0; i < 300 && !HasFailure(); ++i) {
     const Json data = anyTask();
     SCOPED_TRACE(data.dump());
     const auto definition = TaskDefinition::read(data);
