@@ -56,11 +56,11 @@ bool lacksBars(const std::string& value, const std::string& answer) {
   return toInt(value) >= 10 && partsOf(value) < partsOf(answer);
 }
 
-// Where 50 and 67 are right, a 40 is complete, but a 7 is on its way to 67.
-bool complete(const Slot& slot) {
+// Where 50 and 67 are right, a 40 is complete, but a number 7 is on its way to 67.
+bool complete(const Slot& slot, bool bars) {
   if (slot.held.empty()) return false;
   const std::size_t parts = partsOf(slot.held);
-  const bool canGrow = parts < partsOf(longest(slot.answers));
+  const bool canGrow = !bars && parts < partsOf(longest(slot.answers));
   return std::any_of(slot.answers.begin(), slot.answers.end(), [&](const auto& answer) {
     return partsOf(answer) == parts && (!canGrow || answer.size() <= slot.held.size());
   });

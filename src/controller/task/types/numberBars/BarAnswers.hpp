@@ -37,8 +37,9 @@ struct Slot {
 
 // --- The answer. ---
 
-[[nodiscard]] bool complete(const Slot& slot);  // as many place parts as one of its answers has
-[[nodiscard]] bool right(const Slot& slot);     // one of its answers
+// As many place parts as one of its answers has.
+[[nodiscard]] bool complete(const Slot& slot, bool bars = false);
+[[nodiscard]] bool right(const Slot& slot);  // one of its answers
 
 struct Verdict {
   std::vector<std::size_t> wrong;  // slots; those whose value is right, but belongs to other answers, come last

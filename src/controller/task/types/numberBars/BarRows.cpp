@@ -394,13 +394,16 @@ void BarRows::showHeld(const Slot& slot) {
   centreOn(*slot.item, middle);
 }
 
-void BarRows::settle(const Slot& slot) {
+void BarRows::settle(const Slot& slot) const {
   const bool bars = slot.item->type() == "bars";
   double x = slot.item->x() + (bars ? Constants::BAR_FILL_BORDER - 1 : 0);
   for (const auto& value : slot.placed) {
     const double y = slot.item->y() + roundHalfUp(slot.item->height() - value->height());
     value->setPosition(x, bars ? value->yOnLine() : y);
     x += value->width() + Constants::BAR_SPACER;
+  }
+  if (const auto* const copying = dynamic_cast<const MultiplyingBarController*>(slot.item.get())) {
+    _rows[slot.row].sprite->add(copying->buttons())->setPosition(copying->x(), copying->y());
   }
 }
 

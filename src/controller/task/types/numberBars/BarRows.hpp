@@ -46,7 +46,7 @@ class BarRows {
     [[nodiscard]] bool lacksBars() const;    // further ones go beside what lies in it
     [[nodiscard]] BarAnswers::Slot answer() const { return {item->symbols(), held()}; }
     // A solution that was found already can be built again.
-    [[nodiscard]] bool isComplete() const { return BarAnswers::complete({accepted, held()}); }
+    [[nodiscard]] bool isComplete() const { return BarAnswers::complete({accepted, held()}, item->type() == "bars"); }
     [[nodiscard]] std::string longestAnswer() const { return BarAnswers::longest(accepted); }
   };
 
@@ -84,7 +84,7 @@ class BarRows {
   void addSlot(const Ref<BarController>& item, const Plan& plan);
   void putCopy(const Ref<BarController>& value, Slot& slot) const;
   static void showHeld(const Slot& slot);
-  static void settle(const Slot& slot);
+  void settle(const Slot& slot) const;
   [[nodiscard]] const Row* rowOf(const std::string& kind) const;
   void alignRows() const;
   static void keepOnStage(const Row& row);

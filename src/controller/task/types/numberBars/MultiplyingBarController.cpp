@@ -5,9 +5,9 @@ namespace om {
 void MultiplyingBarController::switchMode(const std::string& mode, const std::vector<Rect>& placements) {
   BarController::switchMode(mode, placements);
   if (mode == "multiplication") {
-    _buttons.show(*this, *item(), PlusMinusButtons::Place::RightEnd);
+    _buttons.show(*_layer, *item(), PlusMinusButtons::Place::RightEnd);
   } else {
-    _buttons.hide(*this);
+    _buttons.hide(*_layer);
   }
 }
 

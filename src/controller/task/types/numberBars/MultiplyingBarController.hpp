@@ -12,8 +12,11 @@ class MultiplyingBarController : public BarController {
   using BarController::BarController;
 
   void switchMode(const std::string& mode, const std::vector<Rect>& placements = {}) override;
+  // They lie above the copies, some of which reach down to them. For the row: in its place, and on top.
+  [[nodiscard]] const Ref<Sprite>& buttons() const { return _layer; }
 
  private:
+  const Ref<Sprite> _layer = make<Sprite>();
   PlusMinusButtons _buttons;
 };
 

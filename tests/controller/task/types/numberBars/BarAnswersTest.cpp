@@ -66,6 +66,7 @@ TEST(BarAnswersTest, IsCompleteWithAsManyPartsAsAnAnswer) {
   EXPECT_FALSE(BarAnswers::complete({{"45"}, ""}));
   EXPECT_TRUE(BarAnswers::complete({{"45", "50"}, "40"}));
   EXPECT_FALSE(BarAnswers::complete({{"45", "50"}, "5"}));
+  EXPECT_TRUE(BarAnswers::complete({{"45", "50"}, "5"}, true)) << "no bar goes to the left of it";
   EXPECT_TRUE(BarAnswers::complete({{">"}, "<"}));
 }
 

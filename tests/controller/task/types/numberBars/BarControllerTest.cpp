@@ -94,16 +94,16 @@ TEST_F(BarControllerTest, ASlotFramesWhatLiesInItAndShowsWhereMoreGoes) {
 TEST_F(BarControllerTest, CopiesAreAddedAndTakenAwayByButtons) {
   const auto slot = row->add(make<MultiplyingBarController>("bars", Texts{"4"}, BarOptions{true, false, true}));
   const auto copy = addItem("bars", {"4"})->getHighlightPlacement().front();
-  const auto parts = slot->children().size();
+  const Sprite& buttons = *slot->buttons();
   slot->switchMode("multiplication", {copy});
-  const auto& minus = *slot->children().back();
+  const auto& minus = *buttons.children().back();
   const double before = minus.x();
   slot->switchMode("multiplication", {copy, {copy.x + 40, copy.y, copy.width, copy.height}});
-  EXPECT_EQ(slot->children().size(), parts + 2);
+  EXPECT_EQ(buttons.children().size(), 2U);
   EXPECT_GT(minus.x(), before);
-  EXPECT_TRUE(slot->childrenTakePointer());
+  EXPECT_TRUE(buttons.childrenTakePointer());
   slot->switchMode("filled", {copy});
-  EXPECT_EQ(slot->children().size(), parts);
+  EXPECT_TRUE(buttons.children().empty());
 }
 
 TEST(BarViewTest, DrawsEveryValueOfATray) {

@@ -92,8 +92,8 @@ class BarGroupsTest : public BarTaskTest {
   [[nodiscard]] std::string bars() const {
     std::multimap<double, std::string> values;
     for (const auto& child : display()->children().front()->children()) {
-      const auto& item = dynamic_cast<const BarController&>(*child);
-      if (!item.isFill()) values.emplace(item.x(), item.value());
+      const auto item = std::dynamic_pointer_cast<const BarController>(child);
+      if (item && !item->isFill()) values.emplace(item->x(), item->value());
     }
     std::string text;
     for (const auto& [x, value] : values) text += (text.empty() ? "" : " ") + value;
@@ -169,7 +169,8 @@ TEST_F(BarGroupsTest, CopiesAreAddedUpToTenAndTakenAway) {
     return std::count(shown.begin(), shown.end(), '4');
   };
   const auto dragLast = [this](Point to) {
-    drag(slot("bars", 1)->parent()->children().back()->boundsOnStage().centre(), to);
+    const auto& row = slot("bars", 1)->parent()->children();
+    drag(row[row.size() - 2]->boundsOnStage().centre(), to);  // under the buttons
     run(0.5);
   };
   startTask("51003");
@@ -239,6 +240,20 @@ TEST_F(BarGroupsTest, CopiesCanBeAddedAboveARowOfNumbers) {
          {"displayArray", {{{"bars", {0}}}, {{"numbers", Json::array()}}}}});
   check("bars 1 5, +, +, +, +, -");
   EXPECT_EQ(done, 1);
+}
+
+// Low bars can be taken hold of below their line, and the front of high ones stands there.
+TEST_F(BarGroupsTest, NoCopyCoversTheButtons) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"0", "bars 1 0"}, {"1", "bars 1 1"}, {"157", "bars 1 100, bars 1 50, bars 1 7"}};
+  for (const auto& [amount, first] : cases) {
+    start({{"taskType", "10"},
+           {"sliderType", "bars"},
+           {"taskArray", {{"3", "x", amount}}},
+           {"displayArray", {{{"bars", {0}}}}}});
+    check(std::string(first) + ", +, +, +, -");
+    EXPECT_EQ(done, 1) << amount;
+  }
 }
 
 TEST_F(BarGroupsTest, TheNumberOfGroupsCanBeAskedForAboveNumbersThatNameIt) {

@@ -171,6 +171,19 @@ TEST_F(NumberBarTest, ASlotTakesAnswersOfDifferentLengths) {
   }
 }
 
+// The check button would send the tray away.
+TEST_F(NumberBarTest, ANumberThatIsBuiltFromItsOnesIsNotOfferedForTheCheckTooEarly) {
+  start(Json{{"taskType", "4"},
+             {"sliderType", "numbers"},
+             {"taskArray", R"([["45","<",["50","60","67"]]])"},
+             {"displayArray", R"([{"bars":[-1]},{"numbers":[2]}])"}});
+  drop("numbers 1 7");
+  EXPECT_FALSE(checkOffered);
+  check("numbers 1 60");
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(TaskModel::score, 2);
+}
+
 TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
   start(Json{{"taskType", "9"},
              {"sliderType", "barsnumbers"},
