@@ -43,6 +43,7 @@ WordProblemController::WordProblemController(const std::string& markup, double w
   panel->setPosition(roundHalfUp((Stage::WIDTH - width) / 2), TOP);
   panel->setButton(true);
   on(*panel, Pointer::Press, [panel = panel.get(), width, height] {
+    panel->stopTweens();
     panel->startDrag(false, Rect{0, 0, Stage::WIDTH - width, Stage::HEIGHT - height});
   });
   on(Platform::current().stage(), Pointer::Release, [this, panel = panel.get()] {

@@ -41,6 +41,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     bus.dispatchEvent(TaskEvent::SET_DRAG_LAYER, drags);
     bus.addEventListener(TaskEvent::SHOW_CHECK, sounds,
                          [this](const CheckChange& change) { checkOffered = change.show; });
+    bus.addEventListener(AppEvent::ENABLE_BUTTONS, sounds, [this](bool enabled) { busy = !enabled; });
     bus.addEventListener(TaskEvent::SHOW_SLIDER, sounds, [this](const SliderChange& change) {
       if (change.updateCheck && task) checkOffered = !change.show && task->allFills();
     });
@@ -67,6 +68,13 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     view->addAt(task, 0);
     bus.dispatchEvent(TaskEvent::UPDATE_SLIDER);
     run(seconds);
+  }
+  // Else it is refused, and never comes to the screen.
+  [[nodiscard]] bool isPlayed(Json data) {
+    if (!representation.empty()) data["representation"] = representation;
+    TaskModel::sliderType = asText(member(data, "sliderType"));
+    const auto definition = TaskDefinition::read(data);
+    return definition && makeTask(*definition);
   }
   virtual Ref<Task> makeTask(const TaskDefinition& definition) {
     return std::dynamic_pointer_cast<Task>(makeTaskType(definition, *view, drags, *this).type);
@@ -123,6 +131,21 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
     for (int second = 0; second < longestCheck && done == 0; ++second) run(1);
   }
 
+  // Until the pupil can go on, however long a check or a hint takes.
+  void waitUntilFree() {
+    constexpr int LONGEST = 200;
+    int second = 0;
+    for (run(1); done == 0 && busy && second < LONGEST; ++second) run(1);
+    EXPECT_LT(second, LONGEST);
+  }
+  void useHints() {
+    constexpr int MOST = 30;
+    for (int hint = 0; hint < MOST && done == 0; ++hint) {
+      task->hintButtonAction();
+      waitUntilFree();
+    }
+  }
+
   // At once, after a mistake, and by hints alone.
   void expectToBeSolved(const Json& data, const std::string& wrong, const std::vector<std::string>& answers,
                         std::optional<int> scoreByHints = std::nullopt) {
@@ -170,6 +193,7 @@ class PlayedTaskTest : public PlatformTest, public TaskMaster {
   int completed = 0;
   int longestCheck = 25;  // seconds
   bool checkOffered = false;
+  bool busy = false;  // the buttons do nothing
 };
 
 }  // namespace om

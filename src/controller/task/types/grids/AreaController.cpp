@@ -17,6 +17,8 @@ constexpr std::size_t SECOND = 2;
 constexpr std::size_t RESULT = 4;
 constexpr std::size_t REMAINDER = 6;
 
+constexpr int TERM = 4;  // of the split sentence: two parts and two signs
+
 constexpr double SPACE = 400;  // of the area model, each way
 constexpr double ALONE = 800;  // its width with nothing beside it
 constexpr double REMAINDER_ROOM = 90;
@@ -24,6 +26,29 @@ constexpr double GAP = 20;
 constexpr double WRITTEN_X = 552;
 
 }  // namespace
+
+AreaController::AreaController(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer,
+                               TaskMaster& taskMaster)
+    : GridController(definition, taskView, std::move(dragsLayer), taskMaster) {
+  readSentence();
+}
+
+bool AreaController::asksOnGrid(int position) const {
+  const int blocks = static_cast<int>(_rows.size() * _columns.size());
+  const int numbers = TERM * blocks;
+  return position >= 0 && (position < numbers ? position % 2 == 0 : position < numbers + (divides() ? 1 : blocks));
+}
+
+bool AreaController::asksForNumbers() const {
+  const auto* const grid = displayOf("grid");
+  const auto* const numbers = displayOf("numbers");
+  if (grid != nullptr && std::any_of(grid->fills.begin(), grid->fills.end(), [this](int at) { return asksOnGrid(at); }))
+    return true;
+  if (numbers == nullptr || numbers->isHelp()) return false;
+  const WrittenPlan plan = planWritten(numbers->fills);
+  return plan.first.isFill || plan.second.isFill || plan.result.isFill || plan.rest.isFill ||
+         std::any_of(plan.partials.begin(), plan.partials.end(), [](const auto& part) { return part.product.isFill; });
+}
 
 void AreaController::readSentence() {
   _sentence = grids::resultLast(_taskArray);
@@ -56,7 +81,6 @@ std::vector<std::string> AreaController::spokenNumbers() const {
 }
 
 void AreaController::build() {
-  readSentence();
   addGrid();
   if (const auto* const row = displayOf("numbers"); row != nullptr && !row->isHelp()) addWritten();
   orderBlanks();
@@ -66,7 +90,6 @@ void AreaController::build() {
 
 // The grid's blanks are named by the positions of the split sentence, 20 x 10 + 20 x 4 + 3 x 10 + 3 x 4 = 322.
 void AreaController::addGrid() {
-  constexpr std::size_t TERM = 4;  // two parts and two signs
   const auto* const display = displayOf("grid");
   _gridHidden = display == nullptr || display->isHelp();
   const std::vector<int> blanks = _gridHidden ? std::vector<int>{} : display->fills;

@@ -10,9 +10,10 @@ namespace om {
 // values, and each block of the grid is the product of two parts. A remainder is a grid of its own, one cell wide.
 class AreaController : public GridController {
  public:
-  using GridController::GridController;
+  AreaController(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
  protected:
+  [[nodiscard]] bool asksForNumbers() const override;
   void build() override;
   [[nodiscard]] std::vector<std::string> spokenNumbers() const override;
   bool checkAudReq() override { return true; }
@@ -26,6 +27,7 @@ class AreaController : public GridController {
 
   [[nodiscard]] bool divides() const { return _taskType == DIVISION; }
   void readSentence();
+  [[nodiscard]] bool asksOnGrid(int position) const;  // of the split sentence
   void addGrid();
   void addRemainder(int perUnit);
   void addWritten();

@@ -1,13 +1,11 @@
 #include "controller/task/types/grids/GridController.hpp"
 
 #include <algorithm>
-#include <limits>
 
 #include "controller/AudioController.hpp"
 #include "controller/NumberSpeech.hpp"
 #include "controller/Speaking.hpp"
 #include "controller/task/WordProblemController.hpp"
-#include "controller/task/types/Blanks.hpp"
 #include "event/AppEvent.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -32,8 +30,7 @@ std::vector<std::string> filesOf(const std::string& text, bool closing) {
 
 }  // namespace
 
-// An area model counts the positions of its parts, which are more than those of the sentence.
-bool GridController::isSound() const { return hasBlanks(_displayArray, std::numeric_limits<std::size_t>::max()); }
+bool GridController::isSound() const { return asksForNumbers() && TaskModel::sliderType.ends_with("numbers"); }
 
 void GridController::init() {
   AbstractType::init();

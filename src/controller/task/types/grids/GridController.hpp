@@ -19,7 +19,7 @@ class GridController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool isSound() const override;  // the numbers that it asks for are in the tray
 
   // A number, a sign or a word's file, with what glows or happens while it is heard.
   struct Said {
@@ -32,6 +32,7 @@ class GridController : public AbstractType {
  protected:
   void init() override;
 
+  [[nodiscard]] virtual bool asksForNumbers() const = 0;
   virtual void build() = 0;  // the rows, once the sounds are there
   [[nodiscard]] virtual std::vector<std::string> spokenNumbers() const;
 

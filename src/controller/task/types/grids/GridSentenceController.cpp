@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/task/types/Blanks.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 
@@ -15,6 +16,29 @@ constexpr double ROW_GAP = 22;
 constexpr double BESIDE = GridItemController::BESIDE;
 
 }  // namespace
+
+// Each sentence does, or the grid beside the first one.
+bool GridSentenceController::asksForNumbers() const {
+  const auto numbers = grids::read(_taskArray);
+  bool onGrid = false;
+  for (std::size_t i = 0; i < numbers.size(); ++i) {
+    onGrid = onGrid || isBlankOnGrid(numbers[i].rows.position) || isBlankOnGrid(numbers[i].columns.position) ||
+             isBlankOnGrid(grids::positionOfTotal(_taskArray, static_cast<int>(i)));
+  }
+  bool inAll = true;
+  for (std::size_t i = 0; i < _definition.subtasks.size(); ++i) {
+    const auto* const row = displayOf("numbers", i);
+    const bool asks = row != nullptr && hasBlanks({*row}, _definition.subtasks[i].size());
+    inAll = inAll && (asks || (i == 0 && onGrid));
+  }
+  return inAll;
+}
+
+bool GridSentenceController::isBlankOnGrid(int position) const {
+  const auto* const display = displayOf("grid");
+  return _taskType == BLANKS_ON_GRID && position >= 0 && display != nullptr &&
+         GeneralUtil::contains(display->fills, position);
+}
 
 void GridSentenceController::build() {
   addGrids();
@@ -32,10 +56,6 @@ void GridSentenceController::addGrids() {
   _numbers = grids::read(_taskArray);
   const auto* const display = displayOf("grid");
   _gridHidden = display == nullptr || display->isHelp();
-  const auto isBlank = [&](int position) {
-    return _taskType == BLANKS_ON_GRID && position >= 0 && display != nullptr &&
-           GeneralUtil::contains(display->fills, position);
-  };
   std::vector<std::string> all;
   for (const auto& [rows, columns] : _numbers) {
     for (const auto* const side : {&rows, &columns}) all.insert(all.end(), side->answers.begin(), side->answers.end());
@@ -45,13 +65,13 @@ void GridSentenceController::addGrids() {
   for (const auto& [rows, columns] : _numbers) {
     const auto part = [&](const grids::Side& side) {
       const std::string first = side.answers.empty() ? "0" : side.answers.front();  // what is drawn
-      return GridPart{{first}, grids::cellsOf(first, perUnit), isBlank(side.position)};
+      return GridPart{{first}, grids::cellsOf(first, perUnit), isBlankOnGrid(side.position)};
     };
     GridPlan plan;
     plan.style = cellStyle();
     plan.rows = {part(rows)};
     plan.columns = {part(columns)};
-    plan.totalFills = {isBlank(grids::positionOfTotal(_taskArray, static_cast<int>(_grids.size())))};
+    plan.totalFills = {isBlankOnGrid(grids::positionOfTotal(_taskArray, static_cast<int>(_grids.size())))};
     _grids.push_back(_gridRow->add(make<GridItemController>(plan)));
   }
   for (std::size_t i = 1; _taskType == SIDE_BY_SIDE && i < _grids.size(); ++i) {

@@ -13,6 +13,7 @@ class GridSentenceController : public GridController {
   using GridController::GridController;
 
  protected:
+  [[nodiscard]] bool asksForNumbers() const override;
   void build() override;
   void onValuesChanged() override { showNumbersOfSentence(); }
   bool checkAudReq() override;
@@ -25,6 +26,7 @@ class GridSentenceController : public GridController {
   static constexpr int SIDE_BY_SIDE = 3;  // task types
   static constexpr int BLANKS_ON_GRID = 4;
 
+  [[nodiscard]] bool isBlankOnGrid(int position) const;  // of the sentence
   void addGrids();
   void addNumbers();
   void fitGrids();

@@ -11,8 +11,19 @@ namespace {
 
 constexpr double HANDLE = 56;  // that it needs beside the grid
 constexpr double GAP = 16;
+constexpr int MOST = 40;  // rows or columns that a hand can tell apart
 
 }  // namespace
+
+bool GridSizeController::isSound() const {
+  const auto [rows, columns] = grids::read(_taskArray).front();
+  const auto isLength = [](const std::string& answer) {
+    return toNumber(answer) == toInt(answer) && toInt(answer) > 0 && toInt(answer) <= MOST;
+  };
+  return !rows.answers.empty() && !columns.answers.empty() &&
+         std::all_of(rows.answers.begin(), rows.answers.end(), isLength) &&
+         std::all_of(columns.answers.begin(), columns.answers.end(), isLength);
+}
 
 void GridSizeController::build() {
   _accepted = grids::sizesOf(grids::read(_taskArray).front());

@@ -12,10 +12,11 @@ class GridSizeController : public GridController {
  public:
   using GridController::GridController;
 
-  [[nodiscard]] bool isSound() const override { return true; }  // the grid itself is asked for
+  [[nodiscard]] bool isSound() const override;  // there is such a grid
   [[nodiscard]] bool allFills() override;
 
  protected:
+  [[nodiscard]] bool asksForNumbers() const override { return false; }
   void build() override;
   [[nodiscard]] std::vector<std::string> spokenNumbers() const override;
   void onHitTest(const HitTest& drop) override;

@@ -24,9 +24,18 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 }  // namespace
 
 bool BarTaskController::isSound() const {
-  const auto asks = [this](const Sentence& sentence) { return hasBlanks(_displayArray, sentence.size()); };
-  return std::all_of(_definition.subtasks.begin(), _definition.subtasks.end(), asks);
+  const std::string& tray = TaskModel::sliderType;
+  const auto asks = [this](const DisplayRow& row) { return asksIn(row); };
+  const auto isPlayable = [&](const DisplayRow& row) {
+    return !asks(row) || tray == row.kind || tray == "barsnumbers";
+  };
+  return std::any_of(_displayArray.begin(), _displayArray.end(), asks) &&
+         std::all_of(_displayArray.begin(), _displayArray.end(), isPlayable) &&
+         std::all_of(_definition.subtasks.begin(), _definition.subtasks.end(),
+                     [this](const Sentence& sentence) { return hasBlanks(_displayArray, sentence.size()); });
 }
+
+bool BarTaskController::asksIn(const DisplayRow& row) const { return hasBlanks({row}, _taskArray.size()); }
 
 void BarTaskController::onAddedToStage() {
   _dispatcher.addEventListener(NumberBarEvent::REMOVE_SYMBOL, *this, &BarTaskController::onPickedUp);

@@ -18,14 +18,15 @@ class BarTaskController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;  // something is asked for
+  [[nodiscard]] bool isSound() const override;  // something is asked for, and the tray has values of its kind
   [[nodiscard]] bool allFills() override;
 
  protected:
   // --- For the families. ---
 
-  [[nodiscard]] virtual BarRows makeRows() = 0;  // in _holder
-  virtual void onAnimationComplete() = 0;        // of _checking
+  [[nodiscard]] virtual BarRows makeRows() = 0;                    // in _holder
+  virtual void onAnimationComplete() = 0;                          // of _checking
+  [[nodiscard]] virtual bool asksIn(const DisplayRow& row) const;  // for something that the pupil puts there
   // The pupil's values have changed: whatever else shows them follows.
   virtual void followValues() {}
   [[nodiscard]] virtual bool takes(std::size_t /*slot*/, const BarController& /*value*/) { return true; }

@@ -29,7 +29,7 @@ void EqualGroupsController::onAddedToStage() {
 
 bool EqualGroupsController::isSound() const {
   const auto& sentences = _definition.subtasks;
-  return std::any_of(_displayArray.begin(), _displayArray.end(), [this](const auto& row) { return asksIn(row); }) &&
+  return BarTaskController::isSound() &&
          std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
            const EqualGroups equation = equationOf(sentence);
            const auto isNumberAt = [&](int position) {

@@ -46,6 +46,7 @@ class EqualGroupsController : public BarTaskController {
   void onAddedToStage() override;
   void init() override;
   [[nodiscard]] BarRows makeRows() override;
+  [[nodiscard]] bool asksIn(const DisplayRow& row) const override;
   [[nodiscard]] std::vector<SoundCue> displaySentenceAll() override;
   void followValues() override;
   [[nodiscard]] bool takes(std::size_t slot, const BarController& value) override;
@@ -63,7 +64,6 @@ class EqualGroupsController : public BarTaskController {
  private:
   enum class Asked : char { Whole, Amount, Groups };  // in the row of bars
 
-  [[nodiscard]] bool asksIn(const DisplayRow& row) const;
   [[nodiscard]] bool asksForGroups(const EqualGroups& equation) const;
   [[nodiscard]] BarRows::Plan planBars(const DisplayRow& display);
   [[nodiscard]] std::string valueAt(int position) const {

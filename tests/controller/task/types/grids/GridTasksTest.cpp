@@ -1,4 +1,5 @@
 #include <numeric>
+#include <random>
 
 #include "controller/task/types/grids/ResizableGridController.hpp"
 #include "platform/Numbers.hpp"
@@ -22,9 +23,11 @@ class GridTasksTest : public PlayedTaskTest<> {
     const auto open = blanks();
     for (const auto& blank : open) {
       const std::string answer = blank->values().front();
-      auto parts = grids::placeParts(answer);
+      auto parts = isNumber(answer) ? grids::placeParts(answer) : std::vector{answer};
       if (parts.empty()) parts = {"0"};
-      if (!right && blank == open.back()) {
+      if (!right && blank == open.back() && !isNumber(answer)) {
+        parts = {answer == "=" ? "x" : "="};
+      } else if (!right && blank == open.back()) {
         char& digit = parts.front()[std::min(parts.front().find_first_not_of("0."), parts.front().size() - 1)];
         digit = digit == '9' ? '8' : static_cast<char>(digit + 1);
       }
@@ -217,6 +220,80 @@ TEST_F(GridTasksTest, AGridIsPulledToAnySizeThatIsAskedFor) {
   }
 }
 
+// Whatever a school writes is played to its end, or refused.
+class AnyGridTaskTest : public GridTasksTest, public testing::WithParamInterface<int> {
+ public:
+  // Zeros, equal and high numbers, decimals, and blanks anywhere or nowhere.
+  [[nodiscard]] Json anyTask() {
+    const int type = GetParam();
+    const auto number = [this](bool decimals) {
+      constexpr int MOST[] = {1, 9, 12, 20, 120};
+      const int value = upTo(0, MOST[upTo(0, 4)]);
+      return numberText(decimals && upTo(0, 4) == 0 ? value / 10.0 : value);
+    };
+    const std::string a = number(type == 5);
+    const std::string b = number(type > 4);
+    const std::string all = grids::product(a, b);
+    const bool divides = type == 6 || (type != 3 && type != 5 && upTo(0, 2) == 0);
+    Json sentence = divides ? Json{all, "÷", a, "=", b} : Json{a, "x", b, "=", all};
+    if (type == 3) sentence = {a, "x", b, "=", b, "x", a};
+    if (type != 3 && upTo(0, 3) == 0) {
+      sentence = divides ? Json{b, "=", all, "÷", a} : Json{all, "=", a, "x", b};
+    } else if (type == 6 && upTo(0, 2) == 0) {
+      sentence.push_back("r");
+      sentence.push_back("0");
+    }
+    const auto blanks = [&](std::size_t positions) {
+      Json some = Json::array();
+      for (std::size_t i = 0; i <= positions; ++i) {
+        if (upTo(0, 3) == 0) some.push_back(i);
+      }
+      return upTo(0, 5) == 0 ? Json{-1} : some;
+    };
+    Json rows = {{{"grid", blanks(sentence.size())}}};
+    if (upTo(0, 5) > 0) rows.push_back({{"numbers", blanks(sentence.size() + 4)}});
+    return {{"representation", "grid"}, {"taskType", std::to_string(type)},
+            {"taskArray", {sentence}},  {"displayArray", rows},
+            {"displayGrid", "all"},     {"sliderType", type == 1 ? "none" : upTo(0, 9) == 0 ? "cards" : "numbers"}};
+  }
+
+ private:
+  [[nodiscard]] int upTo(int from, int most) { return from + static_cast<int>(_random() % (most - from + 1)); }
+
+  std::mt19937 _random{static_cast<unsigned>(GetParam())};
+};
+
+TEST_P(AnyGridTaskTest, IsPlayedToItsEndOrRefused) {
+  int played = 0;
+  for (int i = 0; i < 40; ++i) {
+    const Json data = anyTask();
+    if (!isPlayed(data)) continue;
+    ++played;
+    SCOPED_TRACE(data.dump());
+    for (const bool right : {true, false}) {
+      start(data);
+      goal = grids::sizesOf(grids::read(TaskDefinition::read(data)->subtasks.front()).front()).back();
+      if (GetParam() > 1) {
+        fill(right);
+      } else {
+        if (goal == grids::Size{1, 1}) pull("ExpandWidthButton", 2);  // it begins so
+        pullTo(goal.rows + (right ? 0 : 1), goal.columns);
+      }
+      EXPECT_TRUE(checkOffered);
+      task->checkButtonAction();
+      waitUntilFree();
+      EXPECT_TRUE(done == 1 || !right);
+      EXPECT_EQ(TaskModel::score, right ? 2 : 1);
+      useHints();
+      EXPECT_EQ(done, 1);
+    }
+  }
+  EXPECT_GT(played, 12);
+}
+
+INSTANTIATE_TEST_SUITE_P(Types, AnyGridTaskTest, testing::Range(1, 7),
+                         [](const auto& type) { return "Type" + std::to_string(type.param); });
+
 // The server's texts may be damaged, or ask for more than there is room for.
 TEST_F(GridTasksTest, AnySentenceCanBeShown) {
   for (const char* const type : {"1", "2", "3", "4", "5", "6"}) {
@@ -224,11 +301,13 @@ TEST_F(GridTasksTest, AnySentenceCanBeShown) {
          {R"(["3"])", R"(["x","=","x"])", R"(["0","x","5","=","0"])", R"(["0.001","x","900","=","0.9"])",
           R"(["1000000","x","1000000","=","1"])", R"(["a","÷",["2"],"=",["b"]])", R"(["=","3","x","4"])"}) {
       SCOPED_TRACE(std::string(type) + sentence);
-      start({{"representation", "grid"},
-             {"taskType", type},
-             {"sliderType", "numbers"},
-             {"displayArray", R"([{"grid":[0]},{"numbers":[4]}])"},
-             {"taskArray", "[" + std::string(sentence) + "]"}});
+      const Json data = {{"representation", "grid"},
+                         {"taskType", type},
+                         {"sliderType", "numbers"},
+                         {"displayArray", R"([{"grid":[0]},{"numbers":[4]}])"},
+                         {"taskArray", "[" + std::string(sentence) + "]"}};
+      if (!isPlayed(data)) continue;
+      start(data);
       task->hintButtonAction();
       run(20);
       EXPECT_LE(task->boundsOnStage().bottom(), Stage::HEIGHT);
