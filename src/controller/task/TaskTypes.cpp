@@ -50,8 +50,8 @@ MadeTask makeLine(const TaskDefinition& definition, TaskView& taskView, const Re
   return makeOne<T>(withJoinedAmounts(definition), taskView, dragsLayer, taskMaster);
 }
 
-Ref<AbstractType> makeCards(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
-                            TaskMaster& taskMaster) {
+MadeTask makeCards(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
+                   TaskMaster& taskMaster) {
   const auto maker = definition.orient == "v" ? makeOne<DotCardsColumnController> : makeOne<DotCardsController>;
   return maker(definition, taskView, dragsLayer, taskMaster);
 }

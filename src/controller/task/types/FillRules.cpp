@@ -200,20 +200,18 @@ MissingDigits missingDigits(const std::string& value, const std::string& answer)
 }
 
 std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rect>& blanks) {
-  constexpr double ALIKE = 0.01;
-  const auto covered = [&](const Rect& blank) {
-    const Rect common = dropped.common(blank);
-    return common.width * common.height / (blank.width * blank.height);
-  };
-  const auto distance = [&](const Rect& blank) {
-    const Point way = blank.centre() - dropped.centre();
-    return std::hypot(way.x, way.y);
+  using Distances = std::pair<double, double>;  // to its edge, nothing inside, and to its middle
+  const Point at = dropped.centre();
+  const auto distances = [&](const Rect& blank) {
+    const double beside = std::max({blank.left() - at.x, 0.0, at.x - blank.right()});
+    const double beyond = std::max({blank.top() - at.y, 0.0, at.y - blank.bottom()});
+    const Point way = blank.centre() - at;
+    return Distances(std::hypot(beside, beyond), std::hypot(way.x, way.y));
   };
   std::optional<std::size_t> best;
   for (std::size_t i = 0; i < blanks.size(); ++i) {
     if (!dropped.overlaps(blanks[i])) continue;
-    const double more = best ? covered(blanks[i]) - covered(blanks[*best]) : 1;
-    if (more > ALIKE || (more > -ALIKE && distance(blanks[i]) < distance(blanks[*best]))) best = i;
+    if (!best || distances(blanks[i]) < distances(blanks[*best])) best = i;
   }
   return best;
 }

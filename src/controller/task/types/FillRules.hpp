@@ -13,7 +13,8 @@ namespace om::FillRules {
 
 using Answers = std::vector<std::string>;
 
-// The blank of which a dropped value covers the largest share; of several covered alike the nearest one.
+// The blank on which a value is let go: the nearest to its middle, where the pointer holds it. Where that lies on
+// several, the one whose own middle is nearest.
 [[nodiscard]] std::optional<std::size_t> blankUnder(const Rect& dropped, const std::vector<Rect>& blanks);
 
 // The limit of a blank gives way to its answers, and to what is wrong but as long: with 7 it takes all up to 9.

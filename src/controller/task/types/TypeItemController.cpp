@@ -1,6 +1,7 @@
 #include "controller/task/types/TypeItemController.hpp"
 
 #include <algorithm>
+#include <iterator>
 
 #include "controller/task/types/FillRules.hpp"
 #include "platform/Numbers.hpp"
@@ -171,16 +172,14 @@ void TypeItemController::resetScale(double scale) {
 
 Ref<TypeItemController> mostCovered(const std::vector<Ref<TypeItemController>>& blanks,
                                     const SliderItemController& value) {
+  std::vector<Ref<TypeItemController>> takers;
+  std::copy_if(blanks.begin(), blanks.end(), std::back_inserter(takers),
+               [&](const auto& blank) { return blank->isFill() && blank->hitTest(value); });
   std::vector<Rect> places;
-  for (const auto& blank : blanks) {
-    const auto tile = blank->card();
-    const bool takes = blank->isFill() && blank->hitTest(value);
-    Rect place = !takes ? Rect{} : tile ? tile->boundsOnStage() : blank->boundsOnStage();
-    if (takes && !value.boundsOnStage().overlaps(place)) place = blank->boundsOnStage();  // what is written is wider
-    places.push_back(place);
-  }
-  const auto taker = FillRules::blankUnder(value.boundsOnStage(), places);
-  return taker ? blanks[*taker] : nullptr;
+  std::transform(takers.begin(), takers.end(), std::back_inserter(places),
+                 [](const auto& taker) { return taker->dropPlace(); });
+  const auto hit = FillRules::blankUnder(value.card()->boundsOnStage(), places);
+  return hit ? takers[*hit] : nullptr;
 }
 
 }  // namespace om

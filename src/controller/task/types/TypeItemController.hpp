@@ -77,6 +77,7 @@ class TypeItemController : public Sprite {
   void reduceFills();                                            // from now on only the leading digit is kept
   void setDropLock(int greatest);
   [[nodiscard]] virtual bool hitTest(const SliderItemController& dropped);
+  [[nodiscard]] virtual Rect dropPlace() const;  // on the stage: the blank with all that is written there
   [[nodiscard]] bool lacksDigit() const { return _missing != nullptr; }  // 10, where 12 is to be built
   [[nodiscard]] virtual bool completeFill() const;                       // as many place parts as the answer needs
   // solutionNo -1: any solution.

@@ -127,7 +127,13 @@ void TypeItemController::unmarkMissing() {
 
 bool TypeItemController::hitTest(const SliderItemController& dropped) {
   const bool takes = toInt(dropped.value()) <= FillRules::greatestDrop(_dropLock, _values);
-  return takes && valueType() == dropped.itemType() && card() && dropped.touches(*card());
+  return takes && valueType() == dropped.itemType() && dropped.boundsOnStage().overlaps(dropPlace());
+}
+
+Rect TypeItemController::dropPlace() const {
+  const Rect blank = card() ? card()->boundsOnStage() : Rect{};
+  const bool holds = _fill && !_fill->value().empty();  // not one that is being taken out
+  return holds && shownFill() ? blank.joined(shownFill()->boundsOnStage()) : blank;
 }
 
 bool TypeItemController::completeFill() const {

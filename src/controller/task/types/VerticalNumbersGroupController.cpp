@@ -149,9 +149,12 @@ void VerticalNumbersGroupController::startFillDrag() {
 }
 
 bool VerticalNumbersGroupController::hitTest(const SliderItemController& dropped) {
-  if (dropped.itemType() != itemType()) return false;
-  if (_fullWidthFill) return dropped.touches(*_item->invisibleBackground());
-  return dropped.touches(_displayFill ? static_cast<const Sprite&>(*_displayFill) : *card());
+  return dropped.itemType() == itemType() && dropped.boundsOnStage().overlaps(dropPlace());
+}
+
+Rect VerticalNumbersGroupController::dropPlace() const {
+  const Rect written = TypeItemController::dropPlace();
+  return _fullWidthFill ? written.joined(_item->invisibleBackground()->boundsOnStage()) : written;
 }
 
 bool VerticalNumbersGroupController::completeFill() const {

@@ -26,6 +26,7 @@ class VerticalNumbersGroupController : public TypeItemController {
   void setFill(const Ref<SliderItemController>& value) override;
   void startFillDrag();  // picks the value up again
   [[nodiscard]] bool hitTest(const SliderItemController& dropped) override;
+  [[nodiscard]] Rect dropPlace() const override;
   [[nodiscard]] bool completeFill() const override;
   [[nodiscard]] bool isCorrect(bool ignoreEmpty = false, int solutionNo = -1) const override;
   void emptyFill() override;

@@ -33,18 +33,16 @@ TEST(FillRulesTest, CombinesDropsPlaceByPlace) {
   }
 }
 
-TEST(FillRulesTest, FindsTheBlankThatIsCoveredMost) {
+TEST(FillRulesTest, FindsTheBlankOnWhichAValueIsLetGo) {
   const std::vector<Rect> ticks = {{0, 0, 20, 20}, {22, 0, 20, 20}, {44, 0, 20, 20}, {0, 40, 200, 64}, {}};
   const struct {
     Rect dropped;
     std::optional<std::size_t> blank;
   } cases[] = {
-      {{-20, -25, 64, 64}, 0},  // two of them as a whole: the nearer one
-      {{0, -25, 64, 64}, 1},    // all three
-      {{30, -15, 64, 64}, 2},
-      {{0, 10, 64, 64}, 1},  // half of a small one, and more of the large one, but a smaller share
-      {{0, 30, 64, 64}, 3},
-      {{300, 0, 64, 64}, std::nullopt},
+      {{-20, -25, 64, 64}, 0},                        // two of them are covered as a whole
+      {{0, -25, 64, 64}, 1},                          // all three
+      {{30, -15, 64, 64}, 2},  {{0, -4, 64, 64}, 1},  // between a small one and a large one, nearer to the small one
+      {{0, 10, 64, 64}, 3},    {{0, 30, 64, 64}, 3}, {{300, 0, 64, 64}, std::nullopt},
   };
   for (const auto& test : cases) EXPECT_EQ(FillRules::blankUnder(test.dropped, ticks), test.blank) << &test - cases;
 }
