@@ -14,6 +14,7 @@
 #include "view/task/types/NumberView.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 #include "view/task/types/dotCards/PlaceCard.hpp"
+#include "view/task/types/dotCards/ThousandsComma.hpp"
 
 namespace om {
 
@@ -57,7 +58,8 @@ SentenceColumn::SentenceColumn(const Ref<Sprite>& row, const DisplayRow& display
     } else if (token.isSign()) {
       _operators.push_back(item);
     } else {
-      const double reserved = _kind == "cards" ? (highestPlace(token.first()) + 1) * (CARD_WIDTH + CARD_GAP) : 0;
+      const int highest = highestPlace(token.first());
+      const double reserved = _kind == "cards" ? (highest + 1) * digitWidth() + commaRoom(highest) : 0;
       addLine({item, item, std::max(item->width(), reserved) * _scale}, item->height());
     }
   }
@@ -92,10 +94,14 @@ void SentenceColumn::addLine(const Line& line, double height) {
 
 double SentenceColumn::digitWidth() const { return _kind == "cards" ? CARD_WIDTH + CARD_GAP : NUMBER_WIDTH; }
 
+double SentenceColumn::commaRoom(int place) const {
+  return _kind == "cards" && place == static_cast<int>(Place::Thousands) ? ThousandsComma::ROOM : 0;
+}
+
 void SentenceColumn::addNumber(const Token& token, std::size_t position) {
   const bool cards = _kind == "cards";
   const auto group = make<Sprite>();
-  Number number{position, {}, nullptr};
+  Number number{position, {}, nullptr, nullptr};
   double x = 0;
   for (int place = highestPlace(token.first()); place >= -_decimals; --place) {
     std::vector<std::string> answers;
@@ -108,8 +114,13 @@ void SentenceColumn::addNumber(const Token& token, std::size_t position) {
     if (!cards) slot->reduceFills();
     slot->setPlaceValue(place);
     slot->setX(x);
-    x += digitWidth();
+    x += digitWidth() + commaRoom(place);
     number.digits[place] = slot;
+    if (commaRoom(place) > 0) {
+      const auto comma = group->add(make<ThousandsComma>());
+      comma->placeBehind(slot->x() + CARD_WIDTH, slot->height());
+      number.comma = comma;
+    }
     if (place != 0 || _decimals == 0 || cards) continue;
     const auto point = group->add(make<DecimalPointView>());
     point->placeBehind(x, slot->height());
@@ -211,12 +222,13 @@ void SentenceColumn::showDigitsUpTo(int place) {
   for (const Number& number : _numbers) {
     for (const auto& [at, slot] : number.digits) slot->setVisible(at <= place);
     if (number.point) number.point->setVisible(place >= 0);
+    if (number.comma) number.comma->setVisible(place == static_cast<int>(Place::Thousands));
   }
 }
 
 double SentenceColumn::placeRight(int place) const {
   const double point = place >= 0 && _decimals > 0 && _kind == "numbers" ? DecimalPointView::ROOM : 0;
-  return _width - ((place + _decimals) * digitWidth() + point) * _scale;
+  return _width - ((place + _decimals) * digitWidth() + point + commaRoom(place)) * _scale;
 }
 
 // Above the place into which ten of the next lower one go, or, when something is taken away, into which one of the next

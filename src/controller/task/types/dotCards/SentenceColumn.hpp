@@ -52,6 +52,7 @@ class SentenceColumn {
     std::size_t position;  // in the sentence
     std::map<int, Ref<TypeItemController>> digits;
     Ref<Sprite> point;
+    Ref<Sprite> comma;
   };
   struct Line {
     Ref<Sprite> sprite;
@@ -69,6 +70,7 @@ class SentenceColumn {
   void addMinuendToggles(const Token& minuend);
   [[nodiscard]] double placeRight(int place) const;  // the right edge of this place's digits
   [[nodiscard]] double digitWidth() const;
+  [[nodiscard]] double commaRoom(int place) const;  // behind this place
 
   Ref<Sprite> _row;
   std::string _kind;

@@ -139,10 +139,9 @@ void DotView::addWholePlace(const std::string& part, int index) {
     addPiece(makePicture(StringUtil::sign(part)));
   }
   if (!_options.separateWithZeroes || _options.isFill || toInt(part) < 1000) return;
-  constexpr double COMMA_GAP = 5;
-  _comma = add(make<Picture>("assets.types.dotCards.Comma"));
-  _comma->setPosition(_cardW * _scale + COMMA_GAP, _cardH * _scale - COMMA_GAP);
-  _cardW += _comma->width() + COMMA_GAP;
+  _comma = add(make<ThousandsComma>());
+  _comma->placeBehind((_end - GAP) * _scale, _cardH * _scale);
+  _end += ThousandsComma::ROOM / _scale;
 }
 
 void DotView::addDecimalPlace(const std::string& part, int index) {

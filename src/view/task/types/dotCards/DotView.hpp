@@ -5,6 +5,7 @@
 
 #include "view/task/types/AbstractTypeItemView.hpp"
 #include "view/task/types/dotCards/PlaceCard.hpp"
+#include "view/task/types/dotCards/ThousandsComma.hpp"
 
 namespace om {
 
@@ -62,7 +63,7 @@ class DotView : public AbstractTypeItemView {
   double _cardH = 0;
   double _end = 0;  // where the next card goes
   std::vector<std::string> _values;
-  Ref<Sprite> _comma;
+  Ref<ThousandsComma> _comma;
   std::vector<Ref<PlaceCard>> _placeCards;
 };
 

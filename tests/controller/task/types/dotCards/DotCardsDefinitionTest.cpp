@@ -11,8 +11,9 @@ namespace {
 
 class DotCardsDefinitionTest : public PlayedTaskTest<> {
  public:
-  Ref<AbstractType> made(int type, const std::string& sentence, const std::string& rows, const std::string& orient) {
-    TaskModel::sliderType = "cardsnumbers";
+  Ref<AbstractType> made(int type, const std::string& sentence, const std::string& rows, const std::string& orient,
+                         const std::string& offered = "cardsnumbers") {
+    TaskModel::sliderType = offered;
     Json tokens = Json::array();
     std::istringstream words(sentence);
     for (std::string word; words >> word;) tokens.push_back(word);
@@ -54,6 +55,46 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
   for (const auto& test : cases) {
     EXPECT_EQ(made(test.type, test.sentence, test.rows, test.orient) != nullptr, test.sound)
         << test.type << test.orient << " " << test.sentence << " " << test.rows;
+  }
+}
+
+// Each picture of the sentence is of another kind, and the tray has values for all that is asked.
+TEST_F(DotCardsDefinitionTest, WhatNobodyCouldLayIsRefused) {
+  const struct {
+    const char* tray;
+    const char* rows;
+    bool sound;
+  } cases[] = {
+      {"cards", R"([{"cards":[4]}])", true},
+      {"numbers", R"([{"cards":[4]}])", false},
+      {"cards", R"([{"cards":[]}])", false},
+      {"cards", R"([{"cards":[4]},{"numbers":[]}])", true},
+      {"cards", R"([{"cards":[4]},{"numbers":[4]}])", false},
+      {"cardsnumbers", R"([{"cards":[4]},{"numbers":[4]}])", true},
+      {"cardsnumbers", R"([{"cards":[4]},{"cards":[0]}])", false},
+      {"cards", R"([{"cards":[-1,4]}])", false},
+  };
+  for (const auto& test : cases) {
+    for (const char* const orient : {"h", "v"}) {
+      EXPECT_EQ(made(7, "27 + 15 = 42", test.rows, orient, test.tray) != nullptr, test.sound)
+          << test.tray << " " << test.rows << orient;
+    }
+  }
+}
+
+TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCards) {
+  task = made(18, "1345 + 278 = 1623", R"([{"cards":[4]}])", "v");
+  view->addAt(task, 0);
+  run(3);
+  for (const char* const digit : {"3", "20", "600", "1000"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->isFill() && !item->completeFill()) drop("cards", digit, item->dropPlace().centre());
+    }
+  }
+  const auto commas = all<ThousandsComma>();
+  EXPECT_EQ(commas.size(), 2U);
+  for (const auto& comma : commas) {
+    for (const auto& card : all<PlaceCard>()) EXPECT_FALSE(comma->touches(*card));
   }
 }
 
