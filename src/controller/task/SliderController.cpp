@@ -97,7 +97,11 @@ void SliderController::addRow() {
   _row = _view->holder()->addAt(make<Sprite>(), 1);
   std::vector<SliderTabsController::Tab> tabs;
   double x = 0;
+  constexpr int BEYOND_CARDS = 10000;
+  const auto& types = _layout.itemTypes;
+  const bool cards = std::find(types.begin(), types.end(), "cards") != types.end();
   for (const auto& value : TaskModel::sliderContents) {
+    if (cards && toInt(value) >= BEYOND_CARDS) continue;
     const std::string label = placeLabel(value);
     const auto known = [&](const auto& tab) { return tab.label == label; };
     // The tray stops there: on whole pixels nothing in it is drawn anew.

@@ -115,6 +115,13 @@ TEST_F(SliderControllerTest, AShortTrayStandsInTheMiddleAndStays) {
 }
 
 // It can be pulled up before the directions have ended, though the last task has taken the pointer away.
+TEST_F(SliderControllerTest, OffersOnlyCardsThatThereAre) {
+  build("cards", {"9000", "10000"});
+  EXPECT_EQ(row()->children().size(), 1U);
+  build("numbers", {"9000", "10000"});
+  EXPECT_EQ(row()->children().size(), 2U);
+}
+
 TEST_F(SliderControllerTest, IsPulledUpByItsHandleOnceItIsBuilt) {
   bus.addEventListener(TaskEvent::SHOW_SLIDER, *this, [this](const SliderChange& change) {
     EXPECT_TRUE(change.updateCheck);
