@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -49,6 +50,13 @@ std::vector<std::string> trayFor(int place) {
   return TRAYS.at(static_cast<std::size_t>(place - static_cast<int>(Place::Thousandths)));
 }
 
+// There is a blank for each place of the first answer.
+bool haveSamePlaces(const Token& answers) {
+  const auto placesOf = [](const std::string& value) { return std::pair(value.size(), value.find('.')); };
+  return std::all_of(answers.values().begin(), answers.values().end(),
+                     [&](const std::string& value) { return placesOf(value) == placesOf(answers.first()); });
+}
+
 }  // namespace
 
 // Numbers with the operation's sign between them stand over "=", and the answer under it.
@@ -66,6 +74,7 @@ bool DotCardsColumnController::isLayoutSound() const {
     return std::all_of(row.fills.begin(), row.fills.end(), isNumber);
   };
   if (!std::all_of(_displayArray.begin(), _displayArray.end(), asksForNumbers)) return false;
+  if (task().digitByDigit && !std::all_of(_taskArray.begin(), _taskArray.end(), haveSamePlaces)) return false;
   return task().check != CardTask::Check::Method || (hasRow("cards") && hasRow("numbers"));
 }
 

@@ -82,6 +82,22 @@ TEST_F(DotCardsDefinitionTest, WhatNobodyCouldLayIsRefused) {
   }
 }
 
+// Else 1 + 000 would pass for 0 + 821 or 821 + 0.
+TEST_F(DotCardsDefinitionTest, DigitByDigitAllAnswersOfABlankHaveItsPlaces) {
+  TaskModel::sliderType = "cards";
+  for (const auto& [other, isPlayed] : {std::pair("0", false), std::pair("405", true)}) {
+    const auto definition = TaskDefinition::read(
+        {{"representation", "cards"},
+         {"taskType", "18"},
+         {"orient", "v"},
+         {"taskArray",
+          Json::array({{{other, "821"}, "+", {"821", other}, "=", other == std::string("0") ? "821" : "1226"}})},
+         {"displayArray", Json::parse(R"([{"cards":[0,2]}])")}});
+    ASSERT_TRUE(definition);
+    EXPECT_EQ(makeTask(*definition) != nullptr, isPlayed) << other;
+  }
+}
+
 TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCards) {
   task = made(18, "1345 + 278 = 1623", R"([{"cards":[4]}])", "v");
   view->addAt(task, 0);

@@ -37,7 +37,8 @@ class Definitions {
                                               : list();
     std::string tray;
     // 3 + 4 or 4 + 3.
-    const bool eitherWay = sentence.size() == 5 && sentence[1] == "+" && sentence[0] != sentence[2] && chance(6);
+    const bool eitherWay =
+        !digits && sentence.size() == 5 && sentence[1] == "+" && sentence[0] != sentence[2] && chance(6);
     _asked = eitherWay ? std::vector{0, 2} : std::vector<int>();
     const Json rows = written.usual ? usualRows(type, sentence, tray) : anyRows(sentence, tray);
     written.task = {{"representation", "cards"},
@@ -168,6 +169,9 @@ class DotCardsRangeTest : public PlayedTaskTest<>, public ::testing::WithParamIn
  public:
   DotCardsRangeTest() {
     bus.addEventListener(AppEvent::ENABLE_BUTTONS, sounds, [this](bool enabled) { busy = !enabled; });
+  }
+  ~DotCardsRangeTest() override {
+    if (task) std::exchange(task, nullptr)->leave();  // it says so to the listener above
   }
 
   bool begin(const Json& written) {
