@@ -75,7 +75,7 @@ class DemoControllerTest : public PlatformTest, public Owner {
     return nullptr;
   }
 
-  School school{PRACTICE_CONTENT};
+  School school{PRACTICE_CONTENT, ""};
   AudioController audio;
   DemoController demo;
   Ref<DemoView> view = stage.add(make<DemoView>());
