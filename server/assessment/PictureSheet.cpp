@@ -16,7 +16,7 @@ void PictureSheet::draw(const Path& path, const Style& style) {
 
 void PictureSheet::write(int number, Point centre, double size, Colour colour) {
   std::string text = std::to_string(number);
-  for (std::size_t at = text.size(); at > 3; at -= 3) text.insert(at - 3, ",");
+  for (std::size_t at = text.size(); at > 3; at -= 3) text.insert(at - 3, 1, ',');
   write(text, centre, size, colour);
 }
 
