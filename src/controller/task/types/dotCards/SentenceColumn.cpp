@@ -70,9 +70,13 @@ SentenceColumn::SentenceColumn(const Ref<Sprite>& row, const DisplayRow& display
 
 Ref<TypeItemController> SentenceColumn::makeItem(const Token& token, bool isFill) const {
   if (_kind == "numbers") {
-    return make<VerticalNumbersGroupController>(
+    const auto number = make<VerticalNumbersGroupController>(
         "numbers", token.values(),
         NumbersGroupOptions{.isFill = isFill, .justified = "right", .maxDecimalPlaces = _decimals});
+    // 10 may be let go under the tens, though only an 8 stands there yet.
+    const double point = _decimals > 0 ? DecimalPointView::ROOM : 0;
+    if (isFill) number->setInvisibleWidth((highestPlace(token.first()) + 1 + _decimals) * NUMBER_WIDTH + point);
+    return number;
   }
   return make<TypeItemController>(_kind, token.values(),
                                   ItemOptions{.isFill = isFill,
