@@ -46,7 +46,8 @@ double widthOfOrigins(const WrittenPlan& plan) {
 
 }  // namespace
 
-WrittenCalculation::Item WrittenCalculation::addNumber(const WrittenPlan::Number& number, int decimalPlaces) {
+WrittenCalculation::Item WrittenCalculation::addNumber(const WrittenPlan::Number& number, int decimalPlaces,
+                                                       double room) {
   NumbersGroupOptions options;
   options.isFill = number.isFill;
   options.justified = "right";
@@ -54,7 +55,7 @@ WrittenCalculation::Item WrittenCalculation::addNumber(const WrittenPlan::Number
   options.hideTrailingZeroes = false;
   const auto item = add(make<VerticalNumbersGroupController>("numbers", number.answers, options));
   item->setScale(NUMBER_SCALE);
-  if (number.isFill) item->setInvisibleWidth(roomFor(number, decimalPlaces) / NUMBER_SCALE);
+  if (number.isFill) item->setInvisibleWidth(std::max(room, roomFor(number, decimalPlaces)) / NUMBER_SCALE);
   return item;
 }
 
@@ -101,7 +102,7 @@ void WrittenCalculation::addProduct(const WrittenPlan& plan) {
   for (const auto& [product, from] : plan.partials) {
     const Rect band{signs, y - GAP / 2, right - signs, LINE};
     graphics().rect(band, fill(grids::blockColour(_partials.size()), 0.8));
-    placeNumber(_partials.emplace_back(addNumber(product, places)), right, y);
+    placeNumber(_partials.emplace_back(addNumber(product, places, band.width)), right, y);
     addOrigin(from, right - numbers - SIDE_GAP / 2, y, true);
     y += LINE;
   }
@@ -111,7 +112,7 @@ void WrittenCalculation::addProduct(const WrittenPlan& plan) {
     addRule(y, right);
     y += RULE + GAP;
   }
-  placeNumber(_result = addNumber(plan.result, places), right, y);
+  placeNumber(_result = addNumber(plan.result, places, numbers), right, y);
 }
 
 void WrittenCalculation::addBracket(Point corner, double width, double height) {
@@ -126,7 +127,8 @@ void WrittenCalculation::addDivision(const WrittenPlan& plan) {
   const int places = plan.decimalPlaces;
   const double divisor = roomFor(plan.first, 0);
   const double bracket = divisor + GAP;
-  const double right = bracket + INSIDE + std::max(roomFor(plan.result, places), roomFor(plan.second, places));
+  const double numbers = std::max(roomFor(plan.result, places), roomFor(plan.second, places));
+  const double right = bracket + INSIDE + numbers;
   const double end = right + GAP;
   placeNumber(_second = addNumber(plan.second, places), right, 0);
   double y = LINE;
@@ -143,14 +145,14 @@ void WrittenCalculation::addDivision(const WrittenPlan& plan) {
   }
   y += LINE + GAP;
   for (const auto& [product, from] : plan.partials) {
-    placeNumber(_partials.emplace_back(addNumber(product, places)), right, y);
+    placeNumber(_partials.emplace_back(addNumber(product, places, numbers)), right, y);
     addOrigin(from, end + SIDE_GAP, y, false);
     y += LINE;
   }
   constexpr double SMALL = 0.5;
   addSign("-", SMALL, {0, y - GAP - TILE_SIZE * SMALL});
   addRule(y, end);
-  placeNumber(_rest = addNumber(plan.rest, 0), right, y + RULE + GAP);
+  placeNumber(_rest = addNumber(plan.rest, 0, numbers), right, y + RULE + GAP);
 }
 
 }  // namespace om

@@ -51,7 +51,8 @@ class WrittenCalculation : public Sprite {
   [[nodiscard]] bool originsShown() const { return _originsShown; }
 
  private:
-  Item addNumber(const WrittenPlan::Number& number, int decimalPlaces);
+  // A blank takes what is let go in all of its room, if that is wider than its answer.
+  Item addNumber(const WrittenPlan::Number& number, int decimalPlaces, double room = 0);
   void placeNumber(const Item& item, double right, double y);
   Ref<Sprite> addSign(const std::string& sign, double scale, Point corner);
   void addRule(double y, double width);
