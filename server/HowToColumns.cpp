@@ -40,9 +40,9 @@ class ColumnTask {
   void exchange() {
     _film.press(button());
     if (!_adds) _film.replace(_tens, card(_first / 10 * 10 - 10));
-    const Point beside = button() + Point{44, 18};
+    const Point beside = button() + Point{44, 21};
     const auto ten = _film.add(card(10), beside, 0.1);
-    _film.scale(ten, 0.36);
+    _film.scale(ten, 0.34);
     _film.wait(0.5);
   }
 
