@@ -146,22 +146,28 @@ std::string separateBlanks(std::string text) {
   return text;
 }
 
+// Of what ends the line at the front of the text, however it is written; 0 if nothing does.
+std::size_t breakLength(std::string_view text) {
+  for (const std::string_view mark : {"<br>", "<br/>", "<br />", "\n"})
+    if (text.starts_with(mark)) return mark.size();
+  return 0;
+}
+
 // "one<br>two" becomes "one <br> two"; in groups it stays.
 std::string separateLines(std::string_view text) {
-  static constexpr std::string_view BREAK = "<br>";
   std::string separated;
   int open = 0;
   while (!text.empty()) {
-    const bool breaks = open <= 0 && (text.starts_with(BREAK) || text.front() == '\n');
-    if (!breaks) {
+    const std::size_t length = open <= 0 ? breakLength(text) : 0;
+    if (length == 0) {
       open += text.front() == '{' ? 1 : text.front() == '}' ? -1 : 0;
       separated += text.front();
       text.remove_prefix(1);
       continue;
     }
     if (!separated.empty() && separated.back() != ' ') separated += ' ';
-    separated += BREAK;
-    text.remove_prefix(text.front() == '\n' ? 1 : BREAK.size());
+    separated += "<br>";
+    text.remove_prefix(length);
     if (!text.empty() && text.front() != ' ') separated += ' ';
   }
   return separated;
@@ -179,7 +185,13 @@ TextKind kindOf(std::string_view text) {
   return marked ? TextKind::Marked : TextKind::Plain;
 }
 
-bool hasBlank(const std::string& text) { return holds(' ' + separateBlanks(text) + ' ', " <emptybox> "); }
+bool hasBlank(const std::string& text) {
+  const auto pieces = readPieces(text, false);
+  return std::any_of(pieces.begin(), pieces.end(), [](const Piece& piece) {
+    constexpr auto BOX = "<emptybox>";
+    return piece.kind == Kind::EmptyBox || (piece.kind == Kind::Fraction && (piece.upper == BOX || piece.lower == BOX));
+  });
+}
 
 std::string withBlank(std::string text) { return hasBlank(text) ? text : std::move(text) + " <emptybox>"; }
 

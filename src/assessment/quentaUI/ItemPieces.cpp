@@ -55,11 +55,11 @@ ItemPieces::ItemPieces(const ItemTextStyle& style) : _style(style) {
 
 Style ItemPieces::pen() const { return om::line(PEN, _style.colour); }
 
-ItemPieces::Built ItemPieces::build(const Piece& piece) const {
+ItemPieces::Built ItemPieces::build(const Piece& piece, Point blank) const {
   using Kind = Piece::Kind;
   switch (piece.kind) {
     case Kind::Fraction:
-      return fraction(piece);
+      return fraction(piece, blank);
     case Kind::Repeating:
       return barred(piece, 1);
     case Kind::Power:
@@ -78,6 +78,7 @@ ItemPieces::Built ItemPieces::build(const Piece& piece) const {
     case Kind::Underlined:
       return barred(piece, _line - PEN);
     case Kind::EmptyBox:
+      if (blank.x > 0) return {make<Sprite>(), blank.x, blank.y, (blank.y - _line) / 2, {0, 0, blank.x, blank.y}};
       return emptyBox(_line, _line);
     case Kind::AnswerBox:
       return answerBox();
@@ -136,13 +137,15 @@ ItemPieces::Built ItemPieces::nested(const std::string& text, double factor, int
   return {made, made->width(), made->height()};
 }
 
-ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
+ItemPieces::Built ItemPieces::fraction(const Piece& piece, Point blank) const {
   const std::string box = "<emptybox>";
+  const bool fillsUpper = blank.x > 0 && piece.upper == box;
+  const bool fillsLower = blank.x > 0 && !fillsUpper && piece.lower == box;
   double apart = -2;
   double bar = 0;
   Built upper;
   if (piece.upper == box) {
-    upper = emptyBox(0.75 * _line, 0.5 * _line);
+    upper = fillsUpper ? Built{make<Sprite>(), blank.x, blank.y} : emptyBox(0.75 * _line, 0.5 * _line);
     apart = cut(0.05 * _line);
     bar = cut(upper.height + 0.13 * _line);
   } else {
@@ -155,13 +158,13 @@ ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
   }
   Built lower;
   if (piece.lower == box) {
-    lower = emptyBox(0.75 * _line, 0.55 * _line);
+    lower = fillsLower ? Built{make<Sprite>(), blank.x, blank.y} : emptyBox(0.75 * _line, 0.55 * _line);
     apart = 0;
   } else {
     lower = nested(piece.lower, PART, 1);
   }
 
-  const bool answers = piece.upper == "?" || piece.lower == "?";
+  const bool answers = piece.upper == "?" || piece.lower == "?" || fillsUpper || fillsLower;
   const double wide = 1.05 * (answers ? std::max(upper.width, lower.width)
                                       : (piece.upper.size() > piece.lower.size() ? upper : lower).width);
   const Built before = piece.before.empty() ? Built() : nested(piece.before);
@@ -171,13 +174,16 @@ ItemPieces::Built ItemPieces::fraction(const Piece& piece) const {
   group.draw(straight({left, bar}, {left + wide, bar}), pen());
   const double foot = upper.height + 2 * apart;
   const bool boxBelow = piece.lower == box || piece.lower == "?";
-  group.put(lower, left + (wide - lower.width) / 2, boxBelow ? std::max(foot, bar + PEN) : foot);
+  const double lowerY = boxBelow ? std::max(foot, bar + PEN) : foot;
+  group.put(lower, left + (wide - lower.width) / 2, lowerY);
   const double rise = cut((group.height() - _line) / 2);
   if (before.sprite) group.put(before, 0, rise);
   // The bars of two fractions must not become one.
   const double gap = piece.after.starts_with("<f>") ? _gap : 0;
   if (!piece.after.empty()) group.put(nested(piece.after), group.width() + gap, rise);
-  return group.built(rise);
+  Built built = group.built(rise);
+  if (fillsUpper || fillsLower) built.blank = {left + (wide - blank.x) / 2, fillsUpper ? 0 : lowerY, blank.x, blank.y};
+  return built;
 }
 
 ItemPieces::Built ItemPieces::barred(const Piece& piece, double y) const {

@@ -13,6 +13,7 @@ class ItemPieces {
     double width = 0;
     double height = 0;
     double rise = 0;  // how far it stands above the top of its line
+    Rect blank = {};  // where in it an answer goes
   };
 
   explicit ItemPieces(const ItemTextStyle& style);
@@ -20,14 +21,15 @@ class ItemPieces {
   [[nodiscard]] double line() const { return _line; }
   [[nodiscard]] double gap() const { return _gap; }
 
-  [[nodiscard]] Built build(const Piece& piece) const;
+  // blank: the room that its first box keeps free for an answer; none: it is drawn.
+  [[nodiscard]] Built build(const Piece& piece, Point blank = {}) const;
   // Letters as they are; "<i>" makes the next one italic. `factor`: of the text's size.
   [[nodiscard]] Built run(const std::string& text, double factor = 1, bool italic = false) const;
 
  private:
   [[nodiscard]] Built nested(const std::string& text, double factor = 1, int answerBox = 0) const;
   [[nodiscard]] Built withItalics(const std::string& text, double factor) const;
-  [[nodiscard]] Built fraction(const Piece& piece) const;
+  [[nodiscard]] Built fraction(const Piece& piece, Point blank) const;
   // Digits that repeat, or what is underlined: `y` is where the bar lies.
   [[nodiscard]] Built barred(const Piece& piece, double y) const;
   [[nodiscard]] Built power(const Piece& piece) const;

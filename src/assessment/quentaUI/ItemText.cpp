@@ -54,10 +54,8 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
       breakLine();
       continue;
     }
-    const bool blank = piece.kind == Piece::Kind::EmptyBox && style.blank.x > 0 && _blank.empty();
-    const auto built = blank
-                           ? ItemPieces::Built{make<Sprite>(), style.blank.x, style.blank.y, (style.blank.y - line) / 2}
-                           : pieces.build(piece);
+    const auto built = pieces.build(piece, _blank.empty() ? style.blank : Point());
+    const bool blank = !built.blank.empty();
     // What ends a sentence stays at its blank.
     const bool ends = piece.kind == Piece::Kind::Text && piece.upper.size() == 1 && !_blank.empty() &&
                       std::string(".,;:!?").find(piece.upper) != std::string::npos;
@@ -72,7 +70,7 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     }
     tall = tall || built.rise > 0;
     add(built.sprite)->setPosition(x, y - built.rise);
-    if (blank) _blank = {x, y - built.rise, built.width, built.height};
+    if (blank) _blank = {x + built.blank.x, y - built.rise + built.blank.y, built.blank.width, built.blank.height};
     blankOnLine = blankOnLine || blank;
     _width = std::max(_width, x + built.width);
     const bool touching = piece.kind == Piece::Kind::Angle && piece.upper.empty();

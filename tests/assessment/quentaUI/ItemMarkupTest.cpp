@@ -49,6 +49,8 @@ TEST(ItemMarkup, TakesEachWordApart) {
       {"<pi> >>= <<= <emptybox>", {{Kind::Pi}, {Kind::GreaterEqual}, {Kind::LessEqual}, {Kind::EmptyBox}}},
       {"a <u>{b c}, d", {{Kind::Text, "", "a"}, {Kind::Underlined, "", "b c", "", ","}, {Kind::Text, "", "d"}}},
       {"a<br><br>b", {{Kind::Text, "", "a"}, {Kind::LineBreak}, {Kind::LineBreak}, {Kind::Text, "", "b"}}},
+      {"a<br/>b<br />c",
+       {{Kind::Text, "", "a"}, {Kind::LineBreak}, {Kind::Text, "", "b"}, {Kind::LineBreak}, {Kind::Text, "", "c"}}},
       {"a  b ", {{Kind::Text, "", "a"}, {Kind::Text}, {Kind::Text, "", "b"}, {Kind::Text}}},
       // Broken ones stay as they are, and swallow nothing.
       {"<f>{1}{2 is", {{Kind::Text, "", "<f>{1}{2"}, {Kind::Text, "", "is"}}},
@@ -63,6 +65,12 @@ TEST(ItemMarkup, TakesEachWordApart) {
 TEST(ItemMarkup, AQuestionMarkIsABoxOnlyWhereThereAreBoxes) {
   EXPECT_EQ(readPieces("3 + ? = 5", true)[2].kind, Kind::AnswerBox);
   EXPECT_EQ(readPieces("3 + ? = 5", false)[2], (Piece{Kind::Text, "", "?"}));
+}
+
+TEST(ItemMarkup, ABlankMayStandInAFraction) {
+  for (const char* const text : {"7+<emptybox>=12", "<f>{3}{<emptybox>} = 1/2", "<emptybox>/4"})
+    EXPECT_EQ(withBlank(text), text);
+  EXPECT_EQ(withBlank("<f>{3}{6} ="), "<f>{3}{6} = <emptybox>");
 }
 
 std::size_t depth(const std::string& text) {

@@ -52,6 +52,19 @@ TEST_F(ItemTextTest, AFractionKeepsItsBarBesideABoxForTheAnswer) {
   }
 }
 
+TEST_F(ItemTextTest, AnAnswerHasItsRoomAboveOrUnderTheBarOfAFraction) {
+  const ItemTextStyle style{.colour = 0xFF0000, .blank = {80, 60}};
+  const ItemText above("1 = <f>{<emptybox>}{8}", style);
+  const ItemText under("1 = <f>{8}{<emptybox>}", style);
+  for (const auto* const text : {&above, &under}) {
+    EXPECT_EQ(text->blank().width, 80);
+    EXPECT_GE(text->blank().y, 0);
+    EXPECT_LE(text->blank().bottom(), text->height());
+    EXPECT_LE(text->blank().right(), text->width());
+  }
+  EXPECT_GT(under.blank().y, above.blank().y + 10);
+}
+
 TEST_F(ItemTextTest, TheBarsOfTwoFractionsAreTwo) {
   const auto text = make<ItemText>("<f>{10}{20}<f>{30}{40}", ItemTextStyle{.colour = 0xFF0000});
   EXPECT_LT(longestLine(text), 0.6 * text->width());
