@@ -31,7 +31,7 @@ set_source_files_properties(src/platform/desktop/Program.cpp PROPERTIES COMPILE_
 add_folder_library(practice server)
 if(TARGET practice)
   target_link_libraries(practice PUBLIC platform folders PkgConfig::SPEECH mp3lame Threads::Threads
-    PRIVATE PkgConfig::HTTPLIB PkgConfig::SQLITE)
+    PRIVATE assessments PkgConfig::HTTPLIB PkgConfig::SQLITE)
 endif()
 
 set(parts $<TARGET_NAME_IF_EXISTS:application> $<TARGET_NAME_IF_EXISTS:practice> sampleScreens)

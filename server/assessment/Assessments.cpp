@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/Numbers.hpp"
+#include "server/assessment/ItemFlaws.hpp"
 
 namespace om {
 
@@ -180,8 +181,12 @@ Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
 Assessments::Fields Assessments::preview(const Fields& request) const {
   if (!agrees(_author, request) || field(request, "toolgv") != asText(member(_author, "previewCode")))
     return refusal("Only authors may preview items.");
-  const auto* const item = _bank.item(field(request, "questionID"));
-  return item ? *item : refusal("There is no item of this id.");
+  const std::string id = field(request, "questionID");
+  const auto* const item = _bank.item(id);
+  if (!item) return refusal("There is no item of this id.");
+  // The program shows the status to the author.
+  const std::string flaw = flawOf(*item);
+  return flaw.empty() ? *item : Fields{{"eventStatus", flaw}, {"questionID", id}};
 }
 
 void Assessments::goOn(Pupil& pupil) const {

@@ -7,6 +7,7 @@
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "server/Content.hpp"
+#include "server/assessment/ItemFlaws.hpp"
 
 namespace om {
 
@@ -39,6 +40,7 @@ ItemBank::ItemBank(const std::string& folder) {
   std::map<std::string, std::vector<std::string>> sets;  // by the name of their file
   for (const auto& file : jsonFiles(folder + "/assessment/items"))
     readItems(file, sets[std::filesystem::path(file).stem().string()]);
+  shareStories();
 
   const Json tests = readContent(folder + "/assessment/tests.json");
   if (!tests.is_object()) return;
@@ -54,10 +56,10 @@ ItemBank::ItemBank(const std::string& folder) {
       const auto set = sets.find(entry);
       if (set != sets.end()) {
         test.items.insert(test.items.end(), set->second.begin(), set->second.end());
-      } else if (_items.contains(entry)) {
+      } else if (canBeAsked(entry)) {
         test.items.push_back(entry);
       } else {
-        diagnostic("A test has no such item: " + entry);
+        diagnostic("The test " + name + " has no such item: " + entry);
       }
     }
     _tests[name] = std::move(test);
@@ -72,9 +74,30 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
       continue;
     }
     _items[id] = readItem(id, record);
-    ids.push_back(id);
+    if (canBeAsked(id)) {
+      ids.push_back(id);
+    } else {
+      diagnostic("Item " + id + " is never asked: it " + flawOf(_items[id]) + ".");
+    }
   }
 }
+
+void ItemBank::shareStories() {
+  std::map<std::string, std::string> stories;  // by the items that share them
+  std::vector<Item*> sharers;
+  for (auto& [id, item] : _items) {
+    if (!item.contains("sharedItems")) continue;  // for the program this is not the same as an empty one
+    sharers.push_back(&item);
+    const std::string& shown = item["qImg"];
+    if (shown.find("</p>") != std::string::npos) stories.emplace(item["sharedItems"], shown);
+  }
+  for (Item* const item : sharers) {
+    const auto story = stories.find(item->at("sharedItems"));
+    if (story != stories.end() && item->at("qImg").empty()) item->at("qImg") = story->second;
+  }
+}
+
+bool ItemBank::canBeAsked(const std::string& id) const { return _items.contains(id) && flawOf(_items.at(id)).empty(); }
 
 // Where an editor wrote words in place of a sound file, they are spoken.
 ItemBank::Item ItemBank::readItem(const std::string& id, const Json& record) {

@@ -41,6 +41,8 @@ class ItemBank {
 
  private:
   void readItems(const std::string& file, std::vector<std::string>& ids);
+  void shareStories();  // one item of a set may have it for all, and a pupil may begin with any of them
+  [[nodiscard]] bool canBeAsked(const std::string& id) const;
   [[nodiscard]] Item readItem(const std::string& id, const Json& record);
 
   std::map<std::string, Item> _items;  // by "questionID"

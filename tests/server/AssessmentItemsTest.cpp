@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <numeric>
 #include <regex>
 
@@ -8,6 +10,7 @@
 #include "assessment/CAT/itemScoring.hpp"
 #include "platform/Numbers.hpp"
 #include "server/assessment/ItemBank.hpp"
+#include "server/assessment/ItemFlaws.hpp"
 #include "server/assessment/ItemPictures.hpp"
 
 namespace om {
@@ -271,6 +274,64 @@ TEST(AssessmentItems, AnswersAreRightByArithmetic) {
     }
   });
   EXPECT_GT(reckoned, 500);
+}
+
+TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
+  for (const auto& [id, item] : bank().items()) EXPECT_EQ(flawOf(item), "") << id;
+  using Fields = ItemBank::Item;
+  const Fields choice = {{"qType", "1"}, {"aContent", "4"}, {"bContent", "5"}, {"sCorrect", "b"}};
+  const Fields match = {{"qType", "3"}, {"qImg1", "3 + 4"}, {"aContent", "7"}, {"aCorrect", "1"}};
+  const Fields counters = {{"qType", "4"}, {"qImg1", "tray.png"}, {"aContent", "counter-1.png"},
+                           {"aNum", "5"},  {"aVal", "1"},         {"sCorrect", "a=3"}};
+  const Fields typed = {{"qType", "5"}, {"sCorrect", "0.5, .5"}};
+  const Fields timed = {
+      {"qType", "6"}, {"qImg", "3 + ? = 9"}, {"sCorrect", "6"}, {"userentry", "5, 6"}, {"timeLimit", "9"}};
+  const Fields marks = {{"qType", "8"}, {"aContent", "1/2"}, {"bContent", "2/4"}, {"aCorrect", "1"}};
+  const Fields grid = {{"qType", "9"}, {"taskOption", "0"}, {"gridrows", "1"}, {"gridcols", "9"}, {"sCorrect", "4:1"}};
+  const struct {
+    Fields item;
+    std::string name;
+    std::string value;
+    std::string flaw;
+  } cases[] = {
+      {choice, "qType", "", "has no qType"},
+      {choice, "qType", "7", "has an unknown qType"},
+      {choice, "aContent", "", "has no aContent"},
+      {choice, "sCorrect", "", "has no sCorrect"},
+      {choice, "sCorrect", "c", "has an sCorrect that is no answer"},
+      {match, "aCorrect", "", "has no aCorrect"},
+      {match, "aCorrect", "2", "has no qImg2, as aCorrect says"},
+      {counters, "sCorrect", "3", "has an sCorrect that is not like a=3"},
+      {counters, "aContent", "one", "has in aContent no picture"},
+      {typed, "sCorrect", "1/2", "has an sCorrect that is no number"},
+      {timed, "userentry", "4, 5", "has a userentry without 6"},
+      {timed, "qImg2", "1 + ? = 2", "has no sCorrect2"},
+      {marks, "aCorrect", "0", "has no right answer, as aCorrect 1"},
+      {grid, "gridcols", "nine", "has a wrong gridcols"},
+  };
+  for (auto [item, name, value, flaw] : cases) {
+    EXPECT_EQ(flawOf(item), "") << flaw;
+    item[name] = value;
+    EXPECT_EQ(flawOf(item), flaw);
+  }
+}
+
+TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAsked) {
+  const auto folder = std::filesystem::path(testing::TempDir()) / "own-items";
+  std::filesystem::create_directories(folder / "assessment/items");
+  std::ofstream(folder / "assessment/items/own.json") << R"([
+    {"questionID": "1", "qType": "1", "aContent": "A kite", "sCorrect": "a", "sharedItems": "1,2",
+     "qImg": "<p>Tom has a kite.</p>"},
+    {"questionID": "2", "qType": "1", "aContent": "Tom", "sCorrect": "a", "sharedItems": "1,2"},
+    {"questionID": "3", "qType": "1", "aContent": "4", "sCorrect": "a"},
+    {"questionID": "4", "qType": "1", "aContent": "4"}])";
+  std::ofstream(folder / "assessment/tests.json") << R"({"all": {"items": ["own"]}, "one": {"items": ["4", "3"]}})";
+  const ItemBank own(folder.string());
+  EXPECT_EQ(own.item("2")->at("qImg"), "<p>Tom has a kite.</p>");
+  EXPECT_EQ(Item(*own.item("3")).text("qImg"), "");
+  EXPECT_EQ(own.test("all")->items, (std::vector<std::string>{"1", "2", "3"}));
+  EXPECT_EQ(own.test("one")->items, std::vector<std::string>{"3"});
+  std::filesystem::remove_all(folder);
 }
 
 TEST(AssessmentItems, CountersSufficeAndMarksLieOnTheGrid) {
