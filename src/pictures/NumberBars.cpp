@@ -93,7 +93,7 @@ void drawTens(Graphics& graphics, int tens) {
   for (int ten = 0; ten + 1 < tens; ++ten) {
     const bool dark = (tens - ten) % 2 == 0;
     const Point at = NEXT_TEN * ten;
-    graphics.roundRect({at.x, at.y, WIDTH, TEN_HEIGHT}, 14, fill(dark ? TENS.edge : WHITE));
+    graphics.roundRect({at.x, at.y, WIDTH, TEN_HEIGHT}, 14, fill(dark ? TENS.edge : TENS.face));
   }
   drawFront(graphics, depthOf(tens), 10, TENS);
 }
