@@ -88,7 +88,8 @@ void drawTops(Graphics& graphics, Point at, const Place& place, double end) {
   graphics.path(tops, fill(place.face));
 }
 
-// Of those behind the front one a strip is seen, by which a child counts them: neighbours differ as much as can be.
+// Of those behind the front one a strip is seen, by which a child counts them: light and dark in turn. White would look
+// like the gaps between them, and be lost on the tray.
 void drawTens(Graphics& graphics, int tens) {
   for (int ten = 0; ten + 1 < tens; ++ten) {
     const bool dark = (tens - ten) % 2 == 0;
