@@ -133,7 +133,13 @@ bool TypeItemController::hitTest(const SliderItemController& dropped) {
 Rect TypeItemController::dropPlace() const {
   const Rect blank = card() ? card()->boundsOnStage() : Rect{};
   const bool holds = _fill && !_fill->value().empty();  // not one that is being taken out
-  return holds && shownFill() ? blank.joined(shownFill()->boundsOnStage()) : blank;
+  const Rect written = holds && shownFill() ? blank.joined(shownFill()->boundsOnStage()) : blank;
+  if (_type != "cards" || !_options.isVertical || justified() != "right") return written;
+  // In a column 10 may be let go under the tens, though only an 8 stands there yet.
+  const std::string answer = firstAnswer();
+  const auto places = static_cast<double>(answer.size() - (answer.find('.') == std::string::npos ? 0 : 1));
+  const double room = toStage({places * tileW(), 0}).x - toStage({0, 0}).x;
+  return written.joined({written.right() - room, written.y, room, written.height});
 }
 
 bool TypeItemController::completeFill() const {
