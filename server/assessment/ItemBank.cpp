@@ -59,7 +59,7 @@ ItemBank::ItemBank(const std::string& folder) {
       } else if (canBeAsked(entry)) {
         test.items.push_back(entry);
       } else {
-        diagnostic("The test " + name + " has no such item: " + entry);
+        diagnostic("A test has no such item: " + entry);
       }
     }
     _tests[name] = std::move(test);

@@ -39,7 +39,7 @@ std::string matchFlaw(const Item& item) {
     const std::string target = text(item, name);
     if (text(item, letter + std::string("Content")).empty() || target == "0") continue;  // "0" belongs nowhere
     if (target.empty()) return "has no " + name;
-    if (text(item, "qImg" + target).empty()) return "has no qImg" + target + ", as " + name + " says";
+    if (text(item, "qImg" + target).empty()) return "has a wrong " + name;
   }
   return "";
 }

@@ -300,7 +300,7 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {choice, "sCorrect", "", "has no sCorrect"},
       {choice, "sCorrect", "c", "has an sCorrect that is no answer"},
       {match, "aCorrect", "", "has no aCorrect"},
-      {match, "aCorrect", "2", "has no qImg2, as aCorrect says"},
+      {match, "aCorrect", "2", "has a wrong aCorrect"},
       {counters, "sCorrect", "3", "has an sCorrect that is not like a=3"},
       {counters, "aContent", "one", "has in aContent no picture"},
       {typed, "sCorrect", "1/2", "has an sCorrect that is no number"},
