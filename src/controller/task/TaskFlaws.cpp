@@ -1,8 +1,16 @@
 #include "controller/task/TaskFlaws.hpp"
 
 #include <algorithm>
+#include <cctype>
+#include <sstream>
+#include <utility>
 
 #include "controller/task/TaskDefinition.hpp"
+#include "controller/task/TrayContents.hpp"
+#include "controller/task/types/fractions/SoundSentence.hpp"
+#include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
+#include "utils/StringUtil.hpp"
 
 namespace om {
 
@@ -11,6 +19,72 @@ namespace {
 bool isMissing(const Json& description, const std::string& name) {
   const Json& entry = member(description, name);
   return !entry.is_structured() && asText(entry).empty();
+}
+
+// Whatever begins with a letter is a word of its family.
+bool isUnknown(const std::string& text) {
+  return !text.empty() && !Token(text).isSign() && !isNumber(text) &&
+         !std::isalnum(static_cast<unsigned char>(text.front()));
+}
+
+// Sentences with words or lists of answers are known to their families only.
+bool isFalse(const Sentence& sentence) {
+  const bool isPlain = std::all_of(sentence.begin(), sentence.end(), [](const Token& token) {
+    return !token.isList() && (token.isSign() || Amount::isMark(token.first()) || isNumber(token.first()));
+  });
+  return isPlain && !fractions::isTrue(fractions::readTerms(sentence));
+}
+
+std::string flawOf(const Sentence& sentence) {
+  std::string written;
+  for (const Token& token : joinAmounts(sentence).tokens) {
+    for (const auto& value : token.values())
+      if (isUnknown(value)) return "has " + value + " in its taskArray, which is neither number nor sign";
+    written += (written.empty() ? "" : " ") + token.first();
+  }
+  return isFalse(sentence) ? "has a sentence that is not true, " + written : "";
+}
+
+// The first value that an answer is built of and the tray lacks: 42 is a 40 and a 2, 3/4 a 3 and a 4.
+std::string lackingFor(std::string answer, const std::vector<std::string>& tray) {
+  const auto has = [&](const std::string& value) { return std::find(tray.begin(), tray.end(), value) != tray.end(); };
+  std::replace(answer.begin(), answer.end(), '/', ' ');
+  std::istringstream numbers(answer);
+  for (std::string number; numbers >> number;) {
+    if (has(number)) continue;
+    auto parts = StringUtil::separateWithFullDecimalValues(number);
+    if (parts.size() > 1) std::erase(parts, "0");
+    for (auto& part : parts) {
+      if (part.front() == '.') part.insert(0, "0");
+      if (!has(part)) return part;
+    }
+  }
+  return "";
+}
+
+// Bars are put together in more ways, and written columns are filled digit by digit.
+std::string trayFlaw(TaskDefinition task) {
+  const std::string representation = asText(member(task.data, "representation"));
+  const std::string kind = asText(member(task.data, "sliderType"));
+  const bool isLine = representation.starts_with("numberLine");
+  if (kind == "none" || task.orient == "v" ||
+      !(isLine || representation == "cards" || representation == "fractionBars"))
+    return "";
+  if (isLine) task = withJoinedAmounts(std::move(task));
+  const auto tray = expandTrayTokens(asTexts(*innerJson(task.data, "sliderContents")));
+  const Sentence& sentence = task.subtasks.front();
+  for (const DisplayRow& row : task.rows) {
+    if (row.isHelp() || (row.kind != "numbers" && row.kind != "cards" && row.kind != "numberLine")) continue;
+    for (const int position : row.fills) {
+      if (position < 0 || position >= std::ssize(sentence)) continue;
+      const auto& answers = sentence[static_cast<std::size_t>(position)].values();
+      const auto lacks = [&](const std::string& answer) { return !lackingFor(answer, tray).empty(); };
+      if (!answers.empty() && std::all_of(answers.begin(), answers.end(), lacks))
+        return "has no " + lackingFor(answers.front(), tray) + " in its sliderContents, which " + answers.front() +
+               " needs";
+    }
+  }
+  return "";
 }
 
 }  // namespace
@@ -31,7 +105,11 @@ std::string flawOf(const Json& description) {
        {"taskArray", "displayArray", "directionsArray", "audReqArray", "sliderContents", "notices"}) {
     if (!innerJson(description, name)) return "has a damaged " + name;
   }
-  return TaskDefinition::read(description) ? "" : "asks for nothing, or has a number that no pupil meets";
+  const auto definition = TaskDefinition::read(description);
+  if (!definition) return "asks for nothing, or has a number that no pupil meets";
+  for (const Sentence& sentence : definition->subtasks)
+    if (std::string flaw = flawOf(sentence); !flaw.empty()) return flaw;
+  return trayFlaw(*definition);
 }
 
 }  // namespace om

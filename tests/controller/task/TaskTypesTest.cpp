@@ -94,5 +94,81 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
   }
 }
 
+TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
+  const struct {
+    const char* representation;
+    const char* type;
+    std::vector<std::string> sentence;
+    const char* rows;
+    const char* tray;
+    const char* flaw;
+  } cases[] = {
+      {"bars", "5", {"2", "+", "3", "=", "5"}, R"([{"bars":[4]}])", "bars", ""},
+      {"bars",
+       "5",
+       {"2", "+", "3", "=", "6"},
+       R"([{"bars":[4]}])",
+       "bars",
+       "has a sentence that is not true, 2 + 3 = 6"},
+      {"bars",
+       "7",
+       {"5", "–", "3", "=", "2"},
+       R"([{"bars":[4]}])",
+       "bars",
+       "has – in its taskArray, which is neither number nor sign"},
+      {"bars", "5", {"1/2", "+", "1/2", "=", "1"}, R"([{"bars":[4]}])", "bars", "has 1/2, which no bar can show"},
+      {"bars",
+       "5",
+       {"2", "+", "3", "=", "5"},
+       R"([{"bars":[4]}])",
+       "numbers",
+       "has blanks for bars, but sliderType numbers"},
+      {"bars",
+       "10",
+       {"2", "+", "3", "=", "5"},
+       R"([{"bars":[4]}])",
+       "bars",
+       "has a sentence that does not multiply or divide"},
+      {"numberLine",
+       "5",
+       {"2", "x", "3", "=", "5"},
+       R"([{"numberLine":[]},{"numbers":[4]}])",
+       "numbers",
+       "has a sentence that is not true, 2 x 3 = 5"},
+      {"grid",
+       "2",
+       {"2", "x", "3", "=", "6"},
+       R"([{"grid":[]},{"numbers":[]}])",
+       "numbers",
+       "has no blank in its displayArray, or too few"},
+      {"fractionBars",
+       "3",
+       {"3", "f", "4"},
+       R"([{"fractionBar":[]},{"numbers":[]}])",
+       "numbers",
+       "has no blank in its displayArray"},
+      {"fractionBars",
+       "5",
+       {"1", "f", "4", "+", "1", "f", "4", "=", "3", "f", "4"},
+       R"([{"fractionBar":[8,10]}])",
+       "none",
+       "has a sentence that is not true, 1/4 + 1/4 = 3/4"},
+  };
+  for (const auto& test : cases) {
+    TaskModel::sliderType = test.tray;
+    const Json description = {{"representation", test.representation},
+                              {"taskType", test.type},
+                              {"sliderType", test.tray},
+                              {"sliderContents", {"1s"}},
+                              {"taskArray", {test.sentence}},
+                              {"displayArray", test.rows},
+                              {"endPoints", {0, 20}},
+                              {"steps", 21}};
+    const std::string found = flawOf(description);
+    EXPECT_EQ(found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found,
+              test.flaw);
+  }
+}
+
 }  // namespace
 }  // namespace om

@@ -43,30 +43,35 @@ constexpr int MOST_WHOLES = 10;
 
 // --- The task. ---
 
-bool PartsTask::isSound() const {
+std::string PartsTask::flaw() const {
   const auto& rows = _definition.rows;
   const auto tiles = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.kind == "numbers"; });
   const bool noBars = tiles == std::ssize(rows);
-  if (tiles > 1 || std::ssize(rows) - tiles > 1 || (noBars && needsBars()) || (tiles == 0 && _taskType == type::NAME))
-    return false;
+  if (tiles > 1 || std::ssize(rows) - tiles > 1) return "has two rows of a kind in its displayArray";
+  if (noBars && needsBars()) return "has no bars in its displayArray";
+  if (tiles == 0 && _taskType == type::NAME) return "has no numbers in its displayArray";
   // What the pupil cuts or paints has to be there.
   const auto isHidden = [](const auto& row) { return row.kind != "numbers" && row.isHelp(); };
-  if (_taskType <= type::BUILD && std::any_of(rows.begin(), rows.end(), isHidden)) return false;
+  if (_taskType <= type::BUILD && std::any_of(rows.begin(), rows.end(), isHidden))
+    return "hides the bars that are to be cut or painted";
   const auto terms = fractions::readTerms(_taskArray);
-  if (!fitsBars(terms, _taskArray, wholesHaveBars()) || !isTrue(terms)) return false;
+  if (!fitsBars(terms, _taskArray, wholesHaveBars())) return "has a taskArray that bars can't show";
+  if (!isTrue(terms)) return "has a sentence that is not true";
   const bool asked = std::any_of(rows.begin(), rows.end(), [&](const DisplayRow& row) {
     return std::any_of(terms.begin(), terms.end(),
                        [&](const Term& term) { return term.isNamed(row.fills) && canAsk(term, row); });
   });
-  if (_taskType > type::BUILD && !asked) return false;
+  if (_taskType > type::BUILD && !asked) return "has no blank in its displayArray";
   const std::string form = formOf(terms);
   // One whole is cut: each part is a press of a button, and all together have a name.
   constexpr int MOST_CUTS = 10;
   const int parts = terms.front().isAmount() ? terms.front().answers().front().denominator : 0;
-  if (_taskType == type::CUT && (parts < 2 || parts > MOST_CUTS || terms.front().isImproper())) return false;
+  if (_taskType == type::CUT && (parts < 2 || parts > MOST_CUTS || terms.front().isImproper()))
+    return "wants a bar in too many parts or too few";
   const auto known = forms();
-  if (known.empty()) return form.find_first_of("FD") != std::string::npos;
-  return std::find(known.begin(), known.end(), form) != known.end();
+  const bool isKnown = known.empty() ? form.find_first_of("FD") != std::string::npos
+                                     : std::find(known.begin(), known.end(), form) != known.end();
+  return isKnown ? "" : "has a sentence of another taskType";
 }
 
 bool PartsTask::canAsk(const Term& term, const DisplayRow& row) const {

@@ -23,7 +23,8 @@ class PartsTask : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
+  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
   [[nodiscard]] bool allFills() override;
 
  protected:

@@ -21,10 +21,10 @@ constexpr double SEE = 1;
 }  // namespace
 
 // Without groups there are no bars.
-bool ProductController::isSound() const {
-  if (!FractionsController::isSound()) return false;
+std::string ProductController::flaw() const {
+  if (std::string flaw = FractionsController::flaw(); !flaw.empty()) return flaw;
   const auto terms = fractions::readTerms(_taskArray);
-  return terms[fractions::find(terms, "x") - 1].answers().front().numerator > 0;
+  return terms[fractions::find(terms, "x") - 1].answers().front().numerator > 0 ? "" : "multiplies by 0";
 }
 
 std::vector<std::string> ProductController::forms() const {

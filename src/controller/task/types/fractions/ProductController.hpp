@@ -13,7 +13,7 @@ class ProductController final : public FractionsController {
  public:
   using FractionsController::FractionsController;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] std::string flaw() const override;
 
  protected:
   [[nodiscard]] bool needsBars() const override { return true; }

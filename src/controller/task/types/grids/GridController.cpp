@@ -30,7 +30,11 @@ std::vector<std::string> filesOf(const std::string& text, bool closing) {
 
 }  // namespace
 
-bool GridController::isSound() const { return asksForNumbers() && TaskModel::sliderType.ends_with("numbers"); }
+std::string GridController::flaw() const {
+  if (!asksForNumbers()) return "has no blank in its displayArray, or too few";
+  const std::string& tray = TaskModel::sliderType;
+  return tray.ends_with("numbers") ? "" : "has blanks for numbers, but sliderType " + tray;
+}
 
 void GridController::init() {
   AbstractType::init();

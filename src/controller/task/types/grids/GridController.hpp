@@ -19,7 +19,8 @@ class GridController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;  // the numbers that it asks for are in the tray
+  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
+  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
 
   // A number, a sign or a word's file, with what glows or happens while it is heard.
   struct Said {

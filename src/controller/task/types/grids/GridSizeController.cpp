@@ -15,14 +15,15 @@ constexpr int MOST = 40;  // rows or columns that a hand can tell apart
 
 }  // namespace
 
-bool GridSizeController::isSound() const {
+std::string GridSizeController::flaw() const {
   const auto [rows, columns] = grids::read(_taskArray).front();
   const auto isLength = [](const std::string& answer) {
     return toNumber(answer) == toInt(answer) && toInt(answer) > 0 && toInt(answer) <= MOST;
   };
-  return !rows.answers.empty() && !columns.answers.empty() &&
-         std::all_of(rows.answers.begin(), rows.answers.end(), isLength) &&
-         std::all_of(columns.answers.begin(), columns.answers.end(), isLength);
+  const bool exists = !rows.answers.empty() && !columns.answers.empty() &&
+                      std::all_of(rows.answers.begin(), rows.answers.end(), isLength) &&
+                      std::all_of(columns.answers.begin(), columns.answers.end(), isLength);
+  return exists ? "" : "asks for a grid that does not fit the screen, or for none";
 }
 
 void GridSizeController::build() {

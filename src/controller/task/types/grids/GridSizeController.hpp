@@ -12,7 +12,7 @@ class GridSizeController : public GridController {
  public:
   using GridController::GridController;
 
-  [[nodiscard]] bool isSound() const override;  // there is such a grid
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:

@@ -8,6 +8,7 @@
 #include "event/AppEvent.hpp"
 #include "event/NumberBarEvent.hpp"
 #include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 
 // The display and the pupil's values.
@@ -23,16 +24,25 @@ constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 }  // namespace
 
-bool BarTaskController::isSound() const {
+std::string BarTaskController::flaw() const {
   const std::string& tray = TaskModel::sliderType;
-  const auto asks = [this](const DisplayRow& row) { return asksIn(row); };
-  const auto isPlayable = [&](const DisplayRow& row) {
-    return !asks(row) || tray == row.kind || tray == "barsnumbers";
-  };
-  return std::any_of(_displayArray.begin(), _displayArray.end(), asks) &&
-         std::all_of(_displayArray.begin(), _displayArray.end(), isPlayable) &&
-         std::all_of(_definition.subtasks.begin(), _definition.subtasks.end(),
-                     [this](const Sentence& sentence) { return hasBlanks(_displayArray, sentence.size()); });
+  bool asks = false;
+  for (const DisplayRow& row : _displayArray) {
+    if (!asksIn(row)) continue;
+    asks = true;
+    if (tray != row.kind && tray != "barsnumbers") return "has blanks for " + row.kind + ", but sliderType " + tray;
+  }
+  if (!asks) return "has no blank in its displayArray";
+  for (const Sentence& sentence : _definition.subtasks) {
+    if (!hasBlanks(_displayArray, sentence.size())) return "has a sentence without a blank";
+    for (const Token& token : sentence) {
+      const auto shown = [](const std::string& text) { return toNumber(text) == toInt(text) && isNumber(text); };
+      const auto& values = token.values();
+      const auto other = std::find_if_not(values.begin(), values.end(), shown);
+      if (!token.isSign() && other != values.end()) return "has " + *other + ", which no bar can show";
+    }
+  }
+  return "";
 }
 
 bool BarTaskController::asksIn(const DisplayRow& row) const { return hasBlanks({row}, _taskArray.size()); }

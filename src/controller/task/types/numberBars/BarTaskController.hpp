@@ -18,7 +18,8 @@ class BarTaskController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;  // something is asked for, and the tray has values of its kind
+  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
+  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
   [[nodiscard]] bool allFills() override;
 
  protected:

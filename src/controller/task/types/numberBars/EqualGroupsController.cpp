@@ -27,19 +27,21 @@ void EqualGroupsController::onAddedToStage() {
   BarTaskController::onAddedToStage();
 }
 
-bool EqualGroupsController::isSound() const {
-  const auto& sentences = _definition.subtasks;
-  return BarTaskController::isSound() &&
-         std::all_of(sentences.begin(), sentences.end(), [this](const Sentence& sentence) {
-           const EqualGroups equation = equationOf(sentence);
-           const auto isNumberAt = [&](int position) {
-             return position >= 0 && position < std::ssize(sentence) &&
-                    isNumber(sentence[static_cast<std::size_t>(position)].first());
-           };
-           return isNumberAt(equation.groups) && isNumberAt(equation.amount) &&
-                  (equation.whole < 0 || isNumberAt(equation.whole)) &&
-                  (!asksForGroups(equation) || toInt(sentence[static_cast<std::size_t>(equation.groups)].first()) > 0);
-         });
+std::string EqualGroupsController::flaw() const {
+  if (std::string flaw = BarTaskController::flaw(); !flaw.empty()) return flaw;
+  for (const Sentence& sentence : _definition.subtasks) {
+    const EqualGroups equation = equationOf(sentence);
+    const auto isNumberAt = [&](int position) {
+      return position >= 0 && position < std::ssize(sentence) &&
+             isNumber(sentence[static_cast<std::size_t>(position)].first());
+    };
+    if (!isNumberAt(equation.groups) || !isNumberAt(equation.amount) ||
+        (equation.whole >= 0 && !isNumberAt(equation.whole)))
+      return "has a sentence that does not multiply or divide";
+    if (asksForGroups(equation) && toInt(sentence[static_cast<std::size_t>(equation.groups)].first()) <= 0)
+      return "asks for groups, but has none";
+  }
+  return "";
 }
 
 // In bars, where there is no blank without a group.

@@ -20,7 +20,7 @@ class EqualGroupsController : public BarTaskController {
  public:
   using BarTaskController::BarTaskController;
 
-  [[nodiscard]] bool isSound() const override;
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:
