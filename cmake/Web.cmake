@@ -84,4 +84,5 @@ foreach(program orvanta assessment)
 endforeach()
 add_page_program(samples SOURCES programs/samples.cpp PARTS ${application} sampleScreens)
 # For tests, which ask it what is shown and where.
-add_page_program(watched SOURCES programs/web/watched.cpp src/playing/Finder.cpp src/playing/Script.cpp PARTS ${application})
+add_page_program(watched SOURCES programs/web/watched.cpp src/playing/AskedProgram.cpp src/playing/Finder.cpp
+  src/playing/Script.cpp PARTS ${application})

@@ -3,12 +3,12 @@
 #include "platform/Platform.hpp"
 #include "platform/display/Stage.hpp"
 #include "platform/machine/Program.hpp"
+#include "playing/AskedProgram.hpp"
 #include "playing/Finder.hpp"
 #include "playing/Script.hpp"
-#include "start/BeginProgram.hpp"
 
-// The program as in orvanta.js, with an ear for a test that asks what is shown and where.
-int main() { return om::runProgram({}, om::beginProgram); }
+// The programs as in orvanta.js and assessment.js, with an ear for a test that asks what is shown and where.
+int main() { return om::runProgram({}, om::beginAskedProgram); }
 
 extern "C" {
 

@@ -8,8 +8,9 @@ import {Browser, pause} from './browser.mjs';
 const root = join(fileURLToPath(import.meta.url), '../../..');
 
 // program is the address that its settings have; the browser is led to a server of this test. told() is what it wrote.
-export async function startAll() {
-  const options = ['--port', '0', '--web', join(root, 'build/web/site'), '--school', ''];
+// school: the file that keeps what pupils do; without one all begin anew.
+export async function startAll(school = '') {
+  const options = ['--port', '0', '--web', join(root, 'build/web/site'), '--school', school];
   const server = spawn(join(root, 'build/release/practice-server'), options);
   let told = '';
   server.stdout.on('data', (text) => told += text);

@@ -1,7 +1,8 @@
 // Tests of the browser version in a real browser. Both versions must have been built: presets release and web.
 import assert from 'node:assert/strict';
 import {execFileSync} from 'node:child_process';
-import {mkdirSync, readFileSync, writeFileSync} from 'node:fs';
+import {mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
+import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {pause} from './browser.mjs';
@@ -360,6 +361,65 @@ const tests = {
     await page.click(511, 610);  // done
     await toldBy(/"testDone":"1"[^]*getCurrentGameBoard .*"userID":4722/);
     assert.deepEqual(page.errors, []);
+  },
+
+  async 'pupils go on where they were when the server was ended, also in the middle of a test'() {
+    const folder = mkdtempSync(join(tmpdir(), 'orvanta-school-'));
+    // The next task comes when the score is confirmed.
+    const task = (points, answer, next) => ({query: '', script: `
+        signin mia bricks
+        await shown goButton
+        wait 2
+        expect text ${points}
+        picture ${pictures}/kept-${points}.png
+        click goButton
+        await shown tray ${answer}
+        wait 1
+        drag tray ${answer} to blank 1
+        click CheckBtn
+        await call getStudentTask taskID=${next}`});
+    const item = (lesson, question, next) => ({query: 'assessment', script: `
+        click "Account #"
+        type 100
+        key Tab
+        type joe
+        key Tab
+        type story
+        click Reading
+        click goButtonMC
+        ${lesson}
+        await text "${question}"
+        click a
+        click nextButton
+        await text "${next}"`});
+    const LESSON = `await text "pressing the Play button"
+        wait 3
+        click odAudBtn_first
+        await text "you can hear some words"
+        wait 4
+        click odAudBtn
+        wait 6
+        click odAudBtn
+        await text "Press the green button"
+        click goButtonMC`;
+    const days = [
+      {end: 'SIGKILL', ways: [task(120, 6, 5123), item(LESSON, 'What color is the kite?', 'Who finds the kite?')]},
+      {end: 'SIGTERM', ways: [task(122, 8, 5101), item('', 'Who finds the kite?', 'Why does Sam run up the hill?')]},
+      {end: 'SIGTERM', ways: [task(124, 7, 5103)]},
+    ];
+    try {
+      for (const {end, ways} of days) {
+        const day = await startAll(join(folder, 'school.db'));
+        try {
+          assert.deepEqual(await goAll(day, ways, {folder: pictures}), []);
+        } finally {
+          day.server.kill(end);
+          await day.browser.close();
+        }
+      }
+    } finally {
+      rmSync(folder, {recursive: true});
+    }
   },
 
   // With the mouse and with a finger: an item of each sort, columns, lines of fractions and decimals.

@@ -15,7 +15,9 @@ const bare = (word = '') => word.replaceAll('"', '');
 export class WatchedPage {
   static async open(browser, program, options = {}) {
     const watched = new WatchedPage();
-    const instead = {'orvanta.js': 'watched.js', 'orvanta.wasm': 'watched.wasm'};
+    const instead = {};
+    for (const program of ['orvanta', 'assessment'])
+      for (const part of ['js', 'wasm']) instead[`${program}.${part}`] = `watched.${part}`;
     Object.assign(watched, await openProgram(browser, program, {query: '', ...options, instead}));
     watched.hand = options.finger ? touch : mouse;
     await watched.page.evaluate(`{
