@@ -28,13 +28,19 @@ class AnyNumberLine : public NumberLinePlay {
 
   [[nodiscard]] int upTo(int from, int most) { return from + static_cast<int>(_random() % (most - from + 1)); }
 
+  // tray: what will be dropped; the answers are there, too.
   void ask(int type, const Json& sentence, const Json& rows, const Line& line, const std::string& tray) {
+    Json values = Json::array({tray});
+    for (const Json& row : rows)
+      for (const Json& blanks : row)
+        for (const int blank : blanks)
+          if (blank >= 0) values.push_back(sentence[blank]);
     const Json task{{"representation", "numberLine"},
                     {"taskType", type},
                     {"taskArray", Json::array({sentence})},
                     {"displayArray", rows},
                     {"sliderType", tray.empty() ? "none" : "numbers"},
-                    {"sliderContents", Json::array({tray})},
+                    {"sliderContents", values},
                     {"endPoints", {0, line.end()}},
                     {"steps", line.steps},
                     {"displayPoints", std::vector{"all", "endPoints", "none"}.at(upTo(0, 2))}};

@@ -239,11 +239,11 @@ TEST_F(NumberLineBlanksTest, JumpsThatComeWithTheCheckAreSeenBeforeTheSentenceIs
     int task;
     std::string drops;
     double seconds;
-  } cases[] = {{37006, drop("5"), 0.5},
+  } cases[] = {{37006, drop("7"), 0.5},
                {44121, drop("9"), 2},
                {37015, drop("2"), 2},
                {66206, drop("5", 1) + drop("7", 2), 2},
-               {66232, drop("6", 1) + drop("7", 2), 3}};
+               {66232, drop("4", 1) + drop("7", 2), 3}};
   const auto isRead = [this] {
     bool glows = false;
     eachShown<Sprite>([&](const Sprite& object) { glows = glows || object.filter("spoken"); });

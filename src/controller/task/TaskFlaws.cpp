@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <sstream>
-#include <utility>
 
 #include "controller/task/TaskDefinition.hpp"
 #include "controller/task/TrayContents.hpp"
@@ -45,32 +43,24 @@ std::string flawOf(const Sentence& sentence) {
   return isFalse(sentence) ? "has a sentence that is not true, " + written : "";
 }
 
-// The first value that an answer is built of and the tray lacks: 42 is a 40 and a 2, 3/4 a 3 and a 4.
-std::string lackingFor(std::string answer, const std::vector<std::string>& tray) {
-  const auto has = [&](const std::string& value) { return std::find(tray.begin(), tray.end(), value) != tray.end(); };
-  std::replace(answer.begin(), answer.end(), '/', ' ');
-  std::istringstream numbers(answer);
-  for (std::string number; numbers >> number;) {
-    if (has(number)) continue;
-    auto parts = StringUtil::separateWithFullDecimalValues(number);
-    if (parts.size() > 1) std::erase(parts, "0");
-    for (auto& part : parts) {
-      if (part.front() == '.') part.insert(0, "0");
-      if (!has(part)) return part;
-    }
-  }
-  return "";
+// The first value that an answer is built of and the tray lacks: 42 is a 40 and a 2.
+std::string lackingFor(const std::string& answer, const std::vector<std::string>& tray) {
+  const auto lacks = [&](const std::string& value) { return std::find(tray.begin(), tray.end(), value) == tray.end(); };
+  if (!lacks(answer)) return "";
+  auto parts = StringUtil::separateWithFullDecimalValues(answer);
+  if (parts.size() > 1) std::erase(parts, "0");
+  for (auto& part : parts)
+    if (part.front() == '.') part.insert(0, "0");
+  const auto lacking = std::find_if(parts.begin(), parts.end(), lacks);
+  return lacking == parts.end() ? "" : *lacking;
 }
 
-// Bars are put together in more ways, and written columns are filled digit by digit.
-std::string trayFlaw(TaskDefinition task) {
+// Where there is one way to an answer: bars are put together in many, fractions have equal ones, and written columns
+// are filled digit by digit.
+std::string trayFlaw(const TaskDefinition& task) {
   const std::string representation = asText(member(task.data, "representation"));
-  const std::string kind = asText(member(task.data, "sliderType"));
-  const bool isLine = representation.starts_with("numberLine");
-  if (kind == "none" || task.orient == "v" ||
-      !(isLine || representation == "cards" || representation == "fractionBars"))
-    return "";
-  if (isLine) task = withJoinedAmounts(std::move(task));
+  const bool isKnown = (representation == "cards" && task.orient != "v") || representation == "numberLine";
+  if (!isKnown || asText(member(task.data, "sliderType")) == "none") return "";
   const auto tray = expandTrayTokens(asTexts(*innerJson(task.data, "sliderContents")));
   const Sentence& sentence = task.subtasks.front();
   for (const DisplayRow& row : task.rows) {
