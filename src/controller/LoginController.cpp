@@ -280,7 +280,7 @@ void LoginController::onTimeLimitReached() {
   _dispatcher.afterDispatch(OwnedCallback<>{
       life(), [this] {
         _dispatcher.dispatchEvent(AppEvent::CHANGE_VIEW, "login");
-        _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Great Job! Your session has ended for today."});
+        _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Great Job! Your session has ended for today.", true});
       }});
 }
 

@@ -36,6 +36,7 @@ struct Preloader {
 struct ErrorMessage {
   std::string error = {};  // a code; empty for a plain notice
   std::string text = {};
+  bool isGood = false;  // news to be glad of
 };
 
 struct Question {

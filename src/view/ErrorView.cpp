@@ -16,6 +16,8 @@ void ErrorView::onAddedToStage() {
 void ErrorView::onShowError(const ErrorMessage& message) {
   const std::string code = message.error.empty() ? "" : "An error (" + message.error + ") occurred: \n";
   setMessage(code + message.text);
+  part("glad")->setVisible(message.isGood);
+  part("telling")->setVisible(!message.isGood);
   open([this] { confirm(); });
 }
 

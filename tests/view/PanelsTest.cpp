@@ -60,6 +60,10 @@ TEST_F(PanelsTest, AnErrorTellsItsCodeUnlessThereIsNone) {
   EXPECT_EQ(message(*error), "An error (-1) occurred: \nNo way.");
   bus.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Points: 2\nWell done."});
   EXPECT_EQ(message(*error), "Points: 2\nWell done.");
+  EXPECT_FALSE(error->find("glad")->visible());
+  bus.dispatchEvent(AppEvent::SHOW_ERROR, {.text = "You have done it!", .isGood = true});
+  EXPECT_TRUE(error->find("glad")->visible());
+  EXPECT_FALSE(error->find("telling")->visible());
   click({5, 5});
   EXPECT_EQ(taken(), "");
   clickOn(*error, "okBtn");

@@ -95,7 +95,8 @@ void BoardCelebrations::celebrateEndOfStages(GameBoardModel& board) {
   board.gamePieceStagesDone();
   after(BEFORE_PANEL, [] {
     GlobalDispatcher::getInstance().dispatchEvent(
-        AppEvent::SHOW_ERROR, {.text = "Congratulations! You have completed all available Stages of Orvanta Math!"});
+        AppEvent::SHOW_ERROR,
+        {.text = "Congratulations! You have completed all available Stages of Orvanta Math!", .isGood = true});
   });
 }
 

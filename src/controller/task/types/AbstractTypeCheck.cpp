@@ -231,7 +231,7 @@ void AbstractType::endTask() {
 
 void AbstractType::endPreview() {
   const std::string score = std::to_string(TaskModel::score);
-  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Task Solution Correct! \nScore: " + score + " out of 2"});
+  _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "Task Solution Correct! \nScore: " + score + " out of 2", true});
   _dispatcher.dispatchEvent(TaskEvent::END_TASK_AUDIO_COMPLETE);
   _dispatcher.dispatchEvent(TaskEvent::NEXT_TASK);
 }
