@@ -94,6 +94,10 @@ void WrittenMethod::showTotal(const columnMethod::Column& column) {
     const auto total = addItem(side, columnMethod::amountOf(column.total, column.place));
     total->setPosition(side.column.middleOf(column.place) - shownWidth(*total) / 2, side.answerY - RISE);
     side.totals[column.place] = total;
+    // Numbers below 1 have no card for their ones.
+    const bool isLeadingZero =
+        column.total == 0 && toNumber(_answer) < toNumber(columnMethod::amountOf(1, column.place));
+    total->setVisible(side.column.kind() != "cards" || !isLeadingZero);
   }
 }
 
