@@ -32,8 +32,8 @@ bool contains(const Json& list, const std::string& text) {
   return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
-// A film is for the kinds of tasks that it names; one in which the pupil draws is only for tasks without a tray, and one
-// that asks for a sign for those whose tray has signs.
+// A film is for the kinds of tasks that it names; one in which the pupil draws is only for tasks without a tray, and
+// one that asks for a sign for those whose tray has signs.
 bool shows(const Json& film, const Json& task) {
   if (!contains(member(film, "tasks"), asText(member(task, "representation")))) return false;
   if (member(film, "draws") == true && asText(member(task, "sliderType")) != "none") return false;
