@@ -16,7 +16,8 @@ std::string wantedSample(const om::Host& host) {
 
 }  // namespace
 
-// Shows one of the sample screens: login, tray, task, bars, board, dots, line, fractions, assessment, drawing or machine.
+// Shows one of the sample screens: login, tray, task, bars, board, dots, line, fractions, assessment, drawing or
+// machine.
 int main(int count, char** words) {
   return om::runProgram({words + 1, words + count}, [] {
     auto& platform = om::Platform::current();
