@@ -95,10 +95,12 @@ std::array<bool, 7> placesOf(const std::string& value) {
 }  // namespace
 
 int greatestDrop(int limit, const Answers& answers) {
+  constexpr int FOUR_DIGITS = 1000;  // is the usual limit, but no answer may be the only one of its length
   int greatest = limit;
   for (const std::string& answer : answers) {
     const double digits = std::ceil(std::log10(toInt(answer) + 1.0));
-    if (toInt(answer) > limit) greatest = std::max(greatest, toInt(std::pow(10, digits) - 1));
+    if (toInt(answer) > limit || toInt(answer) >= FOUR_DIGITS)
+      greatest = std::max(greatest, toInt(std::pow(10, digits) - 1));
   }
   return greatest;
 }

@@ -120,6 +120,7 @@ TEST(FillRulesTest, AddsDecimalsInAColumn) {
 TEST(FillRulesTest, EveryAnswerCanBeDroppedAndWhatIsWrongButAsLong) {
   EXPECT_EQ(FillRules::greatestDrop(1000, {"5", "300"}), 1000);
   EXPECT_EQ(FillRules::greatestDrop(1000, {"5", "5000"}), 9999);
+  EXPECT_EQ(FillRules::greatestDrop(1000, {"1000"}), 9999);
   EXPECT_EQ(FillRules::greatestDrop(1000, {"10000"}), 99999);
   EXPECT_EQ(FillRules::greatestDrop(5, {"4"}), 5);
   EXPECT_EQ(FillRules::greatestDrop(5, {"9"}), 9);
