@@ -107,14 +107,15 @@ class Solver {
     });
   }
 
- private:
+ protected:
+  [[nodiscard]] const TaskDefinition& definition() const { return _definition; }
   static std::string quoted(const std::string& value) { return '"' + value + '"'; }
 
   // Moves a long tray until the value lies between its arrows: to its end, and then back.
   void reach(const Drop& drop) {
     constexpr double FIRST = 80;
     constexpr double LAST = 940;
-    constexpr int TO_THE_END = 20;
+    constexpr int TO_THE_END = 40;
     for (int i = 0; i < 2 * TO_THE_END; ++i) {
       std::size_t at = 0;
       const auto value = Finder{_player.platform().stage()}.find({"tray", drop.value, drop.kind}, at);
@@ -128,6 +129,7 @@ class Solver {
     }
   }
 
+ private:
   [[nodiscard]] bool digitByDigit() const {
     const int type = toInt(_definition.taskTypes.front());
     return asText(member(_definition.data, "representation")) == "cards" && type >= 18 && type <= 23;
