@@ -16,6 +16,7 @@ namespace om {
 class TestHand {
  public:
   TestHand(Stage& stage, std::function<void(double seconds)> run) : _stage(stage), _run(std::move(run)) {}
+  virtual ~TestHand() = default;
 
   bool touch = false;  // a finger
 
@@ -31,10 +32,10 @@ class TestHand {
     EXPECT_TRUE(found.found) << words.front();
     return found.place;
   }
-  void press(const std::string& name) { pressAt(place(name).centre()); }
+  virtual void press(const std::string& name) { pressAt(place(name).centre()); }
   void pressAt(Point at) { carryFrom(at, at); }
-  void carry(const std::string& name, Point to) { carryFrom(place(name).centre(), to); }
-  void carryFrom(Point from, Point to) {
+  virtual void carry(const std::string& name, Point to) { carryFrom(place(name).centre(), to); }
+  virtual void carryFrom(Point from, Point to) {
     if (!touch) _stage.pointerMoved(from);
     _stage.pointerPressed(from, touch);
     if (to != from) _stage.pointerMoved(to, touch);

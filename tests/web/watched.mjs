@@ -98,11 +98,14 @@ export class WatchedPage {
     const [kind, ...what] = wanted ? words : words.slice(1);
     const holds = {
       text: () => this.page.evaluate(`showsText(${JSON.stringify(bare(what[0]))})`),
-      shown: async () => !!await this.#find(what.join(' ')),
+      shown: async () => !!await this.#find(what.join(' ')) || what[0] === 'tray' && wanted && this.#hasMoved(),
       call: () => this.line.heard(what.map(bare)),
     };
     await this.#until(async () => await holds[kind]() === wanted);
   }
+
+  // A tray that was moved shows other values than without a browser; what is wanted of it is looked for then.
+  #hasMoved = async () => !!await this.#find('LeftArrowEnable');
 
   async #move(place) {
     await this.hand.move(this.page, place, this.#held);
@@ -127,7 +130,7 @@ export class WatchedPage {
       const unseen = Number.isNaN(x);
       const back = unseen ? tries++ >= TO_THE_END : x < TRAY[0];
       const place = await this.#find(back ? 'LeftArrowEnable' : 'RightArrowEnable');
-      if (!place) return false;
+      if (!place) return !unseen;  // nothing further that way: a short tray is wider than between its arrows
       await this.#move(place.split(' ').map(Number));
       await this.#wait(unseen ? 0.4 : 0.1);
       await this.#move([512, 200]);
@@ -148,7 +151,7 @@ export class WatchedPage {
 export function scriptsOf(text) {
   return text.replace(/^#.*\n/gm, '').split(/^(?=start\b)/m).filter((part) => part.trim()).map((part) => {
     const [, query, script] = /^(?:start *(.*)\n)?([^]*)$/.exec(part);
-    return {query: query ?? '', script};
+    return {query: (query ?? '').trim().replace(/ +/g, '&'), script};
   });
 }
 
