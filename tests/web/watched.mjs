@@ -156,7 +156,7 @@ export function scriptsOf(text) {
 }
 
 // Goes all ways, some at once, and tells in a line each what went wrong; `folder` gets a picture of it.
-export async function goAll({browser, program}, ways, {finger = false, folder}) {
+export async function goAll({browser, program}, ways, {finger = false, pace = 4, folder}) {
   const AT_ONCE = 4;
   const left = [...ways];
   const failed = [];
@@ -164,7 +164,7 @@ export async function goAll({browser, program}, ways, {finger = false, folder}) 
     for (let way; way = left.shift();) {
       let watched;
       try {
-        watched = await WatchedPage.open(browser, program, {query: way.query, finger, pace: 4});
+        watched = await WatchedPage.open(browser, program, {query: way.query, finger, pace});
         await watched.play(way.script);
         if (watched.page.errors.length) throw new Error(watched.page.errors.join('\n'));
       } catch (error) {
