@@ -19,7 +19,8 @@ export class WatchedPage {
     for (const program of ['orvanta', 'assessment'])
       for (const part of ['js', 'wasm']) instead[`${program}.${part}`] = `watched.${part}`;
     Object.assign(watched, await openProgram(browser, program, {query: '', ...options, instead}));
-    watched.hand = options.finger ? touch : mouse;
+    watched.finger = !!options.finger;
+    watched.hand = watched.finger ? touch : mouse;
     await watched.page.evaluate(`{
       const tell = (text, ask) => {
         const place = allocateUTF8(text);
@@ -131,9 +132,10 @@ export class WatchedPage {
       const back = unseen ? tries++ >= TO_THE_END : x < TRAY[0];
       const place = await this.#find(back ? 'LeftArrowEnable' : 'RightArrowEnable');
       if (!place) return !unseen;  // nothing further that way: a short tray is wider than between its arrows
-      await this.#move(place.split(' ').map(Number));
+      const arrow = place.split(' ').map(Number);
+      await (this.finger ? this.#press(arrow) : this.#move(arrow));
       await this.#wait(unseen ? 0.4 : 0.1);
-      await this.#move([512, 200]);
+      await (this.finger ? this.#release(arrow) : this.#move([512, 200]));
       return false;
     });
     await this.page.evaluate(`pace = ${pace}`);
