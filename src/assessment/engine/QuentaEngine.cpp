@@ -135,6 +135,7 @@ void QuentaEngine::giveOrientation(const Fields& firstItem) {
 
 // Of the items that share a story, one may have it for all.
 Fields QuentaEngine::withStory(Fields item) {
+  if (!item.contains("sharedItems")) return item;  // and must not seem to share one
   const std::string& sharers = item["sharedItems"];
   std::string& shown = item["qImg"];
   if (sharers != _sharedItems) _story.clear();

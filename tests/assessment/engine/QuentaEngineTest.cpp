@@ -193,6 +193,18 @@ TEST_F(QuentaEngineTest, ItemsThatShareAStoryHaveItFromEachOther) {
   }
 }
 
+// Only what shares a story is no longer read out after the first.
+TEST_F(QuentaEngineTest, EachItemOfAReadingTestIsReadToTheYoungest) {
+  const std::string reading = "&orvantaID=E1&ccsgrade=K&narAud=a.mp3";
+  replies = {"testEventID=1&pastItems=&" + item(1, reading), item(2, reading), item(3, reading)};
+  start("K", QuentaEngine::Mode::StandAlone);
+  pressGreenButton();
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(question->told.back(), "heard narAud") << question->item().text("questionID");
+    answerWith("a");
+  }
+}
+
 TEST_F(QuentaEngineTest, SaysWhyItCantGoOnAndCloses) {
   const std::pair<std::string, std::string> cases[] = {{"eventStatus=error", "attempting to load the next item"},
                                                        {"eventStatus=47&questionID=5003", "Error Code:47 ...5003"},
