@@ -78,9 +78,10 @@ void Assessments::resume(Pupil& pupil) {
     events.push_back(std::move(event));
   }
   if (events.empty()) return;
-  if (!_bank.item(events.back().item)) goOn(pupil);
-  if (events.size() < pupil.tests.size() || !events.back().done) return;
-  pupil.beginAnew();
+  const Event& last = events.back();
+  const auto& items = last.test->items;
+  if (std::find(items.begin(), items.end(), last.item) == items.end()) goOn(pupil);
+  if (pupil.isDone()) pupil.beginAnew();
 }
 
 void Assessments::Pupil::beginAnew() {
@@ -119,7 +120,7 @@ bool Assessments::isDue(const std::string& userID) const {
     const Json& token = member(pupil.account, "assessmentToken");
     const bool reading = asText(member(token, "assessmentType")) == ItemBank::READING;
     return pupil.assigned && pupil.reading == reading && asText(member(pupil.account, "userID")) == userID &&
-           (pupil.events.size() < pupil.tests.size() || !pupil.events.back().done);
+           !pupil.isDone();
   });
 }
 
@@ -133,8 +134,8 @@ Assessments::Pupil* Assessments::find(const Fields& request) {
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
   auto& events = pupil.events;
-  if (!pupil.assigned && !events.empty() && events.back().done) pupil.beginAnew();
-  const bool isNew = events.empty() || (events.back().done && events.size() < pupil.tests.size());
+  if (!pupil.assigned && pupil.isDone()) pupil.beginAnew();
+  const bool isNew = events.empty() || (events.back().done && !pupil.isDone());
   if (isNew) {
     events.push_back({.number = ++_events,
                       .test = _bank.test(pupil.tests[events.size()]),

@@ -48,6 +48,7 @@ class Assessments {
     std::vector<Event> events = {};  // one for each test begun
     int finished = 0;                // the last event before all tests waited once more
 
+    [[nodiscard]] bool isDone() const { return events.size() == tests.size() && events.back().done; }
     void beginAnew();
   };
 

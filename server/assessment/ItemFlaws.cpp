@@ -102,11 +102,6 @@ std::string flawOf(const Item& item) {
       {"6", {{"qImg", "userentry", "timeLimit"}, factsFlaw}},
       {"8", {{"aContent"}, marksFlaw}},
       {"9", {{"taskOption", "gridrows", "gridcols", "sCorrect"}, gridFlaw}},
-      // Their answers are scored, but nothing shows them yet.
-      {"10", {}},
-      {"11", {}},
-      {"12", {}},
-      {"13", {}},
   };
   const std::string type = text(item, "qType");
   const auto kind = KINDS.find(type);

@@ -296,6 +296,7 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
   } cases[] = {
       {choice, "qType", "", "has no qType"},
       {choice, "qType", "7", "has an unknown qType"},
+      {choice, "qType", "10", "has an unknown qType"},  // though it could be scored, nothing shows it
       {choice, "aContent", "", "has no aContent"},
       {choice, "sCorrect", "", "has no sCorrect"},
       {choice, "sCorrect", "c", "has an sCorrect that is no answer"},

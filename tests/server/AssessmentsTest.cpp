@@ -1,7 +1,10 @@
 #include "server/assessment/Assessments.hpp"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
+#include <filesystem>
+#include <fstream>
 #include <random>
 #include <set>
 
@@ -156,6 +159,57 @@ TEST(Assessments, EverybodyHasATestOfEachSubject) {
   EXPECT_EQ(math.record("1.0", true)["eventStatus"], "done");
   EXPECT_THAT(math.start(), Not(Contains(Key("pastItems"))));
   EXPECT_EQ(reading.start()["questionID"], "2002");
+}
+
+// Content of one's own, which may be another one at the next start.
+class OwnAssessmentsTest : public testing::Test {
+ protected:
+  void SetUp() override { std::filesystem::create_directories(folder / "assessment/items"); }
+  void TearDown() override { std::filesystem::remove_all(folder); }
+
+  void write(const std::string& items, const std::string& tests) const {
+    std::ofstream(folder / "assessment/items/own.json") << items;
+    std::ofstream(folder / "assessment/tests.json") << tests;
+  }
+  static std::string choice(const std::string& id, const std::string& right = "a") {
+    return R"({"qType": "1", "aContent": "4", "questionID": ")" + id + R"(", "sCorrect": ")" + right + "\"}";
+  }
+  static Fields ask(Assessments& assessments, Fields request) {
+    request.merge(Fields{{"userID", "7"}, {"username", "emma"}, {"pword", "tiger"}});
+    return assessments.answer(request);
+  }
+  static std::string start(Assessments& assessments) {
+    return ask(assessments, {{"sendRequest", "mStartTesting"}})["questionID"];
+  }
+
+  const std::filesystem::path folder = testing::TempDir() + "own-assessments" + std::to_string(getpid());
+  const Json emma = {
+      {"accountID", "100"}, {"username", "emma"}, {"password", "tiger"}, {"userID", 7}, {"fname", "Emma"}};
+};
+
+TEST_F(OwnAssessmentsTest, WhatIsOpenIsGivenInTurn) {
+  write("[" + choice("1") + "," + choice("2") + "]",
+        R"({"one": {"open": true, "items": ["1"]}, "two": {"open": true, "items": ["2"]}})");
+  const Records records("");
+  Assessments assessments(folder, Json::array({emma}), records);
+  for (const std::string id : {"1", "2", "1"}) {
+    const Fields item = ask(assessments, {{"sendRequest", "mStartTesting"}});
+    EXPECT_EQ(item.at("questionID"), id);
+    ask(assessments, {{"sendRequest", "mRecordQuestion"}, {"testEventID", item.at("testEventID")}, {"questionID", id}});
+  }
+}
+
+TEST_F(OwnAssessmentsTest, AnItemThatIsNoLongerAskedHoldsNobodyUp) {
+  const std::string tests = R"({"own": {"open": true, "items": ["own"]}})";
+  const Records records(folder / "school.db");
+  write("[" + choice("1") + "," + choice("2") + "]", tests);
+  {
+    Assessments assessments(folder, Json::array({emma}), records);
+    EXPECT_EQ(start(assessments), "1");
+  }
+  write("[" + choice("1", "c") + "," + choice("2") + "]", tests);
+  Assessments assessments(folder, Json::array({emma}), records);
+  EXPECT_EQ(start(assessments), "2");
 }
 
 TEST(Assessments, SaysWhatIsWrong) {
