@@ -27,9 +27,16 @@ std::string putAside(const std::string& file) {
   return failed ? "" : aside;
 }
 
-// No account could pass for another, whatever its names are.
-std::string nameOf(const Json& account, const std::string& subject) {
-  return jsonText(Json::array({asText(member(account, "accountID")), asText(member(account, "username")), subject}));
+// No account could pass for another, whatever its names are: in a class, two children may have the same.
+std::string nameOf(const Json& account, const std::string& test) {
+  return jsonText(Json::array({asText(member(account, "accountID")), asText(member(account, "username")),
+                               asText(member(account, "userID")), test}));
+}
+
+// In files that were begun before the user's ID was part of it.
+std::string olderNameOf(const Json& account, const std::string& test) {
+  return jsonText(Json::array(
+      {asText(member(account, "accountID")), asText(member(account, "username")), test.empty() ? "practice" : test}));
 }
 
 }  // namespace
@@ -54,17 +61,18 @@ Records::Records(const std::string& file) : _name(file) {
   _file.reset();  // what could not be read now must not be written over later
 }
 
-Json Records::read(const Json& account, const std::string& subject) const {
+Json Records::read(const Json& account, const std::string& test) const {
   if (!keeps(account)) return Json::object();
-  const auto text = ask("SELECT record FROM records WHERE name = ?", {nameOf(account, subject)});
+  ask("UPDATE OR IGNORE records SET name = ? WHERE name = ?", {nameOf(account, test), olderNameOf(account, test)});
+  const auto text = ask("SELECT record FROM records WHERE name = ?", {nameOf(account, test)});
   const auto record = parseJson(text.value_or(""));
   return record && record->is_object() ? *record : Json::object();
 }
 
-bool Records::write(const Json& account, const std::string& subject, const Json& record) const {
+bool Records::write(const Json& account, const std::string& test, const Json& record) const {
   // A single statement is a transaction.
   return !keeps(account) ||
-         ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, subject), jsonText(record)});
+         ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, test), jsonText(record)});
 }
 
 bool Records::keeps(const Json& account) const { return !_name.empty() && member(account, "beginsAnew") != true; }

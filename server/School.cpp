@@ -13,7 +13,7 @@ namespace {
 
 constexpr int STAGES = 26;
 constexpr int TASK_POINTS = 2;
-constexpr auto PRACTICE = "practice";  // what the records call all that is not an assessment
+constexpr auto PRACTICE = "";  // in the records: what belongs to no test
 
 Json error(const std::string& message, const std::string& code = "") { return {{"error", code}, {"err_msg", message}}; }
 

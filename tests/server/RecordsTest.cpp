@@ -1,6 +1,7 @@
 #include "server/Records.hpp"
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -18,7 +19,7 @@ namespace {
 
 using Fields = Assessments::Fields;
 
-const Json MIA = {{"accountID", "100"}, {"username", "mia"}};
+const Json MIA = {{"accountID", "100"}, {"username", "mia"}, {"userID", 4711}};
 
 class RecordsTest : public testing::Test {
  protected:
@@ -168,7 +169,7 @@ TEST_F(RecordsTest, WeeksAndDaysGoByTheCalendar) {
   };
   for (const auto& [daysAgo, daysInARow] : std::vector<Case>{{0, 4}, {1, 5}, {2, 1}, {7, 1}}) {
     const Json before = {{"lastDay", today() - daysAgo}, {"daysStreak", 4}, {"mins", 30}};
-    ASSERT_TRUE(Records(file).write(MIA, "practice", before));
+    ASSERT_TRUE(Records(file).write(MIA, "", before));
     EXPECT_EQ(member(Talk(file).signIn("mia", "bricks"), "daysStreak"), daysInARow) << daysAgo;
   }
 
@@ -186,13 +187,45 @@ TEST_F(RecordsTest, WeeksAndDaysGoByTheCalendar) {
 // Content changes between two starts.
 TEST_F(RecordsTest, ABlockWithOtherTasksBeginsAnewButPointsStay) {
   ASSERT_TRUE(Records(file).write(
-      MIA, "practice",
-      {{"totalPoints", 77}, {"board", {{"1", 1}, {"99", 3}}}, {"tasks", {1, 2, 3}}, {"scores", {2, 2, -1}}}));
+      MIA, "", {{"totalPoints", 77}, {"board", {{"1", 1}, {"99", 3}}}, {"tasks", {1, 2, 3}}, {"scores", {2, 2, -1}}}));
   Talk talk(file);
   EXPECT_EQ(member(talk.signIn("mia", "bricks"), "totalPoints"), 77);
   EXPECT_EQ(talk.currentBlock(), "2");
   const Json block = talk.callAsPupil("getCurrentTaskBlock");
   for (const auto& task : member(block, "tasks")) EXPECT_EQ(member(task, "taskScore"), -1);
+}
+
+TEST_F(RecordsTest, FilesThatNameAccountsWithoutTheirIDAreUnderstood) {
+  for (const std::string test : {"", "short"}) ASSERT_TRUE(Records(file).write(MIA, test, {{"of", test}}));
+  sqlite3* older = nullptr;
+  sqlite3_open(file.c_str(), &older);
+  for (const char* const name : {R"('["100","mia","practice"]' WHERE record LIKE '%""%')",
+                                 R"('["100","mia","short"]' WHERE record LIKE '%"short"%')"})
+    EXPECT_EQ(sqlite3_exec(older, (std::string("UPDATE records SET name = ") + name).c_str(), {}, {}, {}), SQLITE_OK);
+  sqlite3_close(older);
+
+  const Records records(file);
+  for (const std::string test : {"", "short"}) EXPECT_EQ(records.read(MIA, test), Json({{"of", test}}));
+  EXPECT_EQ(records.read({{"accountID", "100"}, {"username", "mia"}, {"userID", 2}}, ""), Json::object());
+}
+
+// In a class two children may have the same name, and a test any.
+TEST_F(RecordsTest, NobodyGetsWhatIsAnothers) {
+  const auto content = folder / "content";
+  std::filesystem::copy(PRACTICE_CONTENT, content, std::filesystem::copy_options::recursive);
+  std::ofstream(content / "accounts.json") << R"([
+    {"accountID": "100", "username": "emma", "password": "tiger", "userID": 5001, "assessments": ["practice"]},
+    {"accountID": "100", "username": "emma", "password": "zebra", "userID": 5002}])";
+  std::ofstream(content / "assessment/tests.json") << R"({"practice": {"items": ["short"]}})";
+  for (const int before : {0, 16}) {
+    Talk talk(file, content);
+    EXPECT_EQ(member(talk.signIn("emma", "zebra"), "totalPoints"), 0);
+    EXPECT_EQ(member(talk.signIn("emma", "tiger"), "totalPoints"), before);
+    talk.finishBlock(2);
+    const Fields test = {
+        {"sendRequest", "mStartTesting"}, {"userID", "5001"}, {"username", "emma"}, {"pword", "tiger"}};
+    talk.server().answer({.method = "POST", .path = "/quenta_cl.php", .body = formText(test)});
+  }
 }
 
 TEST_F(RecordsTest, TestsThatAreAllDoneComeAnewAtTheNextStart) {

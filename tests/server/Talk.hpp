@@ -9,7 +9,8 @@ namespace om {
 // Calls the practice server's functions as the program does.
 class Talk {
  public:
-  explicit Talk(const std::string& records = "") : _server({.records = records}) {}
+  explicit Talk(const std::string& records = "", const std::string& content = PRACTICE_CONTENT)
+      : _server({.content = content, .records = records}) {}
 
   Json call(const std::string& function, const Json& body = Json::object()) {
     const auto reply = _server.answer({.method = "POST", .path = "/api/" + function, .body = body.dump()});
