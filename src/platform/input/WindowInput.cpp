@@ -34,7 +34,7 @@ void WindowInput::mouseLeft() { _stage->pointerLeft(); }
 
 void WindowInput::fingerPressed(std::int64_t finger, Point at, double seconds) {
   if (_finger && !_finger->idle) return;
-  if (_finger) fingerLost(_finger->id);
+  if (_finger) lift(_finger->from);
   _finger = Finger{finger, onStage(at), seconds};
   _stage->pointerPressed(_finger->from, true);
   if (_finger) _finger->idle = !_stage->wantsHandCursor();
@@ -55,15 +55,18 @@ void WindowInput::fingerReleased(std::int64_t finger, Point at, double seconds) 
   _finger.reset();
   // The swipe comes first, while what was pressed still counts as dragged.
   if (swipe != Point{}) _stage->swiped(swipe);
-  _stage->pointerReleased(to, true);
-  _stage->pointerLeft();
+  lift(to);
 }
 
+// Nothing is clicked, and what was carried is dropped nowhere.
 void WindowInput::fingerLost(std::int64_t finger) {
   if (!follows(finger)) return;
   _finger.reset();
-  _stage->pointerMoved(OUTSIDE, true);
-  _stage->pointerReleased(OUTSIDE, true);
+  lift(OUTSIDE);
+}
+
+void WindowInput::lift(Point from) {
+  _stage->pointerReleased(from, true);
   _stage->pointerLeft();
 }
 

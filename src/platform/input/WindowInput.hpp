@@ -36,6 +36,7 @@ class WindowInput {
     bool idle = false;
   };
   [[nodiscard]] Point onStage(Point at) const { return _toStage.map(at); }
+  void lift(Point from);
   [[nodiscard]] bool follows(std::int64_t finger) const { return _finger && _finger->id == finger; }
 
   Stage* _stage;

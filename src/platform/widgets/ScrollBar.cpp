@@ -51,6 +51,7 @@ void ScrollBar::grasp() {
   _moving = on(*stage(), Pointer::Move, [this] { dragged(); });
   _letGo = on(*stage(), Pointer::Release, [this] {
     _thumb->stopDrag();
+    scrollTo(_at);  // the thumb may have gone on without telling
     _moving.end();
     _letGo.end();
   });

@@ -1,4 +1,6 @@
 #include "platform/widgets/ComboBox.hpp"
+
+#include "platform/input/WindowInput.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om {
@@ -123,6 +125,25 @@ TEST_F(WidgetsTest, AFingerMovesTheContentOfAPaneButNotFromAButton) {
   EXPECT_EQ(stroke(80, 20, true), 0);
   EXPECT_EQ(stroke(50, 20, true), 30);
   EXPECT_EQ(stroke(10, 90, true), 0);
+}
+
+// A thumb that holds the tablet there, or a finger that the machine takes away.
+TEST_F(WidgetsTest, APaneStaysWhereItIsWhenItsFingerIsNotLifted) {
+  const auto content = make<Sprite>();
+  content->graphics().rect({0, 0, 100, 500}, fill(0));
+  const auto pane = stage.add(make<ScrollPane>(200, 100, content));
+  WindowInput input{stage};
+  input.setSize(Stage::WIDTH, Stage::HEIGHT);
+  pane->scrollTo(100);
+  input.fingerPressed(1, {50, 50}, 0);
+  input.fingerPressed(2, {500, 500}, 1);
+  input.fingerReleased(2, {500, 500}, 1.1);
+  EXPECT_EQ(pane->scrolled(), 100);
+  for (const double x : {50, 190}) {  // on the content, and on the bar
+    input.fingerPressed(3, {x, 25}, 2);
+    input.fingerLost(3);
+    EXPECT_EQ(pane->scrolled(), 100) << x;
+  }
 }
 
 TEST_F(WidgetsTest, PaneTakesAnotherWheelHandler) {
