@@ -70,6 +70,7 @@ void Stage::showPointerPicture() {
 
 bool Stage::pointerHidden() const { return _parts->pointerPicture != nullptr; }
 bool Stage::wantsHandCursor() const { return _parts->pointer.wantsHandCursor(); }
+bool Stage::holdsButton() const { return _parts->pointer.holdsButton(); }
 
 Ref<Text> Stage::focus() const { return _parts->focus.lock(); }
 

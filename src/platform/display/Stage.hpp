@@ -61,6 +61,7 @@ class Stage : public Sprite {
   // The program is over: lets go of all objects without telling them, since what they would turn to may be gone.
   void end();
   [[nodiscard]] bool wantsHandCursor() const;
+  [[nodiscard]] bool holdsButton() const;  // between its press and its release
   [[nodiscard]] bool pointerHidden() const;
 
   // Draws into a picture of the window's size what has changed there since the last call. Returns the places

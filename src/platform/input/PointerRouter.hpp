@@ -21,6 +21,7 @@ class PointerRouter {
   // What lies under the pointer; the stage itself where there is nothing else.
   [[nodiscard]] Ref<Sprite> target() const;
   [[nodiscard]] bool wantsHandCursor() const;
+  [[nodiscard]] bool holdsButton() const { return !_face.expired(); }
 
   // Each of these first tells of over and out. A finger appears with its press, without a move before it.
   void place(Point at, bool touch);

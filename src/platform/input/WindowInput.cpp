@@ -33,8 +33,9 @@ void WindowInput::mouseReleased(Point at) { _stage->pointerReleased(onStage(at))
 void WindowInput::mouseLeft() { _stage->pointerLeft(); }
 
 void WindowInput::fingerPressed(std::int64_t finger, Point at, double seconds) {
-  if (_finger && !_finger->idle) return;
-  if (_finger) lift(_finger->from);
+  if (_finger && _finger->idle) fingerLost(_finger->id);
+  if (_finger && !_stage->holdsButton()) return;
+  if (_finger) lift(_stage->pointer());
   _finger = Finger{finger, onStage(at), seconds};
   _stage->pointerPressed(_finger->from, true);
   if (_finger) _finger->idle = !_stage->wantsHandCursor();

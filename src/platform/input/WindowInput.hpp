@@ -20,8 +20,8 @@ class WindowInput {
   void mouseReleased(Point at);
   void mouseLeft();
 
-  // The first finger down is the pointer until it is lifted; others are not heard. One that lies still on nothing, as a
-  // thumb that holds the tablet, makes room for the next.
+  // The first finger down is the pointer until it is lifted; others are not heard. Two make room for the next: one that
+  // lies still on nothing, as a thumb that holds the tablet, and one on a button, which counts as pressed.
   void fingerPressed(std::int64_t finger, Point at, double seconds);
   void fingerMoved(std::int64_t finger, Point at);
   void fingerReleased(std::int64_t finger, Point at, double seconds);

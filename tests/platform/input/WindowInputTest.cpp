@@ -54,6 +54,24 @@ TEST_F(WindowInputTest, OnlyTheFirstFingerIsThePointer) {
   EXPECT_EQ(_heard, expected);
 }
 
+// Who types with two fingers has the second one down before the first is up.
+TEST_F(WindowInputTest, EachOfTwoQuickFingersHasItsKey) {
+  std::string typed;
+  for (const int digit : {1, 2}) {
+    const auto key = stage.add(make<Sprite>());
+    key->add(make<Sprite>())->setName("face");
+    key->children().front()->graphics().rect({0, 0, 60, 60}, fill(0));
+    key->setX(100 * digit);
+    key->setButton(true);
+    on(*key, Pointer::Click, [&typed, digit] { typed += std::to_string(digit); });
+  }
+  _input.fingerPressed(7, {220, 40}, 0);
+  _input.fingerPressed(8, {420, 40}, 0.1);
+  _input.fingerReleased(7, {220, 40}, 0.2);
+  _input.fingerReleased(8, {420, 40}, 0.3);
+  EXPECT_EQ(typed, "12");
+}
+
 TEST_F(WindowInputTest, AThumbThatHoldsTheTabletMakesRoom) {
   _input.fingerPressed(7, {200, 200}, 0);
   _input.fingerPressed(8, {400, 400}, 0.1);
