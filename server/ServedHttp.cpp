@@ -29,10 +29,12 @@ std::vector<ServedHttp::Call> ServedHttp::calls(std::string_view function) const
 Connection ServedHttp::send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) {
   _requests.push_back(request.url.substr(0, request.url.find('?')));
   const auto fault = faultFor(request.url);
-  if (fault == Fault::Hang) return Connection(_hanging);
-
+  double after = delay;
   HttpReply answer;
-  if (fault == Fault::Drop) {
+  if (fault == Fault::Hang) {
+    after = request.patience;
+    answer = failure(HttpReply::CONNECTION, "The server is silent.");
+  } else if (fault == Fault::Drop) {
     answer = failure(HttpReply::CONNECTION, "The connection was closed.");
   } else if (fault == Fault::Refused) {
     answer = {.status = 200, .body = R"({"error":"","err_msg":"This can't be done now."})"};
@@ -42,7 +44,7 @@ Connection ServedHttp::send(HttpRequest request, const std::weak_ptr<const void>
     answer = reply(request);
     if (fault == Fault::BrokenJson) answer.body = "{\"broken\": ";
   }
-  return Platform::current().clock().call(delay, life,
+  return Platform::current().clock().call(after, life,
                                           [answer = std::move(answer), run = std::move(run)] { run(answer); });
 }
 

@@ -22,7 +22,7 @@ class ServedHttp : public Http {
     Drop,        // the connection fails
     BrokenJson,  // the answer is cut short
     Missing,     // 404
-    Hang,        // no answer ever comes
+    Hang,        // no answer comes
     Refused,     // the server says no, in words
   };
   static constexpr int ALWAYS = -1;
@@ -59,7 +59,6 @@ class ServedHttp : public Http {
   std::vector<std::string> _requests;
   std::vector<Spoiler> _faults;
   const std::string _sound;
-  std::shared_ptr<Link> _hanging = std::make_shared<Link>();
 };
 
 }  // namespace om

@@ -22,7 +22,7 @@ using TestHost = MemoryHost;
 using TestSound = SilentSound;
 
 // Answers with the next turn: from `files` by address, else by `answer`, else with a 404. While `silent`, nothing comes
-// back until it is unset; from an address that is `stalled` neither.
+// back until it is unset; from an address that is `stalled` neither. What is `slow` takes so many seconds to arrive.
 class TestHttp : public Http {
  public:
   std::map<std::string, std::string> files;
@@ -30,23 +30,27 @@ class TestHttp : public Http {
   std::vector<HttpRequest> sent;
   bool silent = false;
   std::set<std::string> stalled;
+  std::map<std::string, double> slow;
 
   Connection send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) override {
     sent.push_back(request);
     const auto link = std::make_shared<Link>();
-    _open.push_back({std::move(request), life, link, std::move(run)});
+    _open.push_back({std::move(request), life, link, std::move(run), Platform::current().clock().now()});
     return Connection(link);
   }
 
   void turn() override {
-    if (silent) return;
     for (const auto& exchange : std::exchange(_open, {})) {
-      if (stalled.contains(exchange.request.url)) {
+      if (!exchange.link->wanted || exchange.life.expired()) continue;
+      const auto& [url, patience] = std::tie(exchange.request.url, exchange.request.patience);
+      const double waited = Platform::current().clock().now() - exchange.since;
+      const bool hangs = silent || stalled.contains(url);
+      const auto length = slow.find(url);
+      if (hangs ? waited <= patience : length != slow.end() && waited < length->second) {
         _open.push_back(exchange);
         continue;
       }
-      if (!exchange.link->wanted || exchange.life.expired()) continue;
-      const HttpReply reply = replyTo(exchange.request);
+      const HttpReply reply = hangs ? HttpReply{.failure = HttpReply::CONNECTION} : replyTo(exchange.request);
       Platform::current().guard([&] { exchange.run(reply); });
     }
   }
@@ -57,6 +61,7 @@ class TestHttp : public Http {
     std::weak_ptr<const void> life;
     std::shared_ptr<Link> link;
     Callback<HttpReply> run;
+    double since;
   };
 
   [[nodiscard]] HttpReply replyTo(const HttpRequest& request) const {

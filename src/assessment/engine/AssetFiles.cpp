@@ -10,7 +10,7 @@ namespace {
 constexpr const char* VERSION = "?v=1.1.00";
 // Some seconds without a network go by unnoticed.
 constexpr double PAUSE = 3;
-constexpr double ANSWERS_WITHIN = 5;
+constexpr double PATIENCE = 5;
 
 template <class T>
 Ref<T> at(const std::map<std::string, Ref<T>>& files, const std::string& file) {
@@ -27,7 +27,7 @@ AssetFolders AssetFolders::of(const std::string& base, const std::string& langua
 
 AssetFiles::AssetFiles(AssetFolders folders) : _folders(std::move(folders)) {
   _loader.pause = PAUSE;
-  _loader.answersWithin = ANSWERS_WITHIN;
+  _loader.patience = PATIENCE;
   _loader.progress = [this](double fraction) {
     if (progress) progress(fraction);
   };

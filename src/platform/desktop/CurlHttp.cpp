@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/Platform.hpp"
 #include "platform/machine/Host.hpp"
@@ -12,7 +13,6 @@ namespace om {
 namespace {
 
 constexpr long CONNECT_SECONDS = 15;
-constexpr long SILENT_SECONDS = 30;  // without a byte
 constexpr long MAX_SECONDS = 600;
 constexpr long MAX_REDIRECTS = 8;
 constexpr std::size_t MAX_STREAM = 64U << 20U;
@@ -71,8 +71,9 @@ struct CurlHttp::Exchange {
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, PROTOCOLS);
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, MAX_REDIRECTS);
-    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
-    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, SILENT_SECONDS);
+    const long patience = std::max(1L, std::lround(request.patience));
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, std::min(CONNECT_SECONDS, patience));
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, patience);
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT, MAX_SECONDS);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);

@@ -49,15 +49,14 @@ void BatchLoader::fetchWaiting(bool background) {
 void BatchLoader::fetch(Item& item) {
   item.state = State::Loading;
   ++item.tries;
-  const auto told = [this, id = item.id](const HttpReply& reply) { arrive(id, reply); };
-  item.request = send({.url = item.url}, told);
-  if (answersWithin <= 0) return;
-  item.timer = after(answersWithin * item.tries, [told] { told({.failure = HttpReply::CONNECTION}); });
+  const double longest = HttpRequest().patience;
+  send({.url = item.url, .patience = std::min(longest, patience * item.tries)},
+       [this, id = item.id](const HttpReply& reply) { arrive(id, reply); });
 }
 
 void BatchLoader::tryLater(Item& item) {
   item.state = State::Pausing;
-  item.timer = after(pause * item.tries, [this, id = item.id] {
+  after(pause * item.tries, [this, id = item.id] {
     find(id)->state = State::Waiting;
     next();
   });
@@ -66,8 +65,6 @@ void BatchLoader::tryLater(Item& item) {
 void BatchLoader::arrive(const std::string& id, const HttpReply& reply) {
   const auto item = find(id);
   if (item == _items.end()) return;
-  item->request.end();
-  item->timer.end();
   const bool refused = reply.status >= 400 && reply.status < 500;
   if (reply.ok()) {
     item->state = State::Arrived;

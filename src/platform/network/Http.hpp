@@ -16,6 +16,7 @@ struct HttpRequest {
   std::string contentType = {};
   std::map<std::string, std::string> headers = {};
   std::size_t limit = 16U << 20U;  // a longer reply is a failure
+  double patience = 30;            // seconds without a byte, then it is one, too
 
   static HttpRequest post(std::string url, std::string json) {
     return {.url = std::move(url), .method = "POST", .body = std::move(json), .contentType = "application/json"};

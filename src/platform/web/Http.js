@@ -3,15 +3,14 @@ mergeInto(LibraryManager.library, {
   $exchanges: {
     running: {},  // number -> { control, reply once it is there }
     last: 0,
-    SILENCE: 30000,  // milliseconds without a byte
     OUTLIVING: 16384,  // bytes; browsers refuse more than 64 KB from all pages that are gone
 
-    run: async function(exchange, url, options, limit) {
+    run: async function(exchange, url, options, limit, patience) {
       const reply = exchange.partial = {status: 0, tooLong: false, message: '', chunks: [], size: 0};
       let silence;
       const heard = () => {
         clearTimeout(silence);
-        silence = setTimeout(() => exchange.control.abort(), exchanges.SILENCE);
+        silence = setTimeout(() => exchange.control.abort(), patience * 1000);
       };
       heard();
       try {
@@ -38,9 +37,9 @@ mergeInto(LibraryManager.library, {
     },
   },
 
-  // headers: name, value, name, value ..., each ended by a line break
+  // headers: name, value, name, value ..., each ended by a line break; patience: seconds without a byte
   httpSend__deps: ['$exchanges'],
-  httpSend: function(url, method, headers, body, bodySize, limit) {
+  httpSend: function(url, method, headers, body, bodySize, limit, patience) {
     const fields = UTF8ToString(headers).split('\n');
     const control = new AbortController();
     const options = {method: UTF8ToString(method), headers: [], signal: control.signal};
@@ -50,7 +49,7 @@ mergeInto(LibraryManager.library, {
     options.keepalive = bodySize > 0 && bodySize <= exchanges.OUTLIVING;
     const exchange = {control};
     exchanges.running[++exchanges.last] = exchange;
-    exchanges.run(exchange, UTF8ToString(url), options, limit);
+    exchanges.run(exchange, UTF8ToString(url), options, limit, patience);
     return exchanges.last;
   },
 

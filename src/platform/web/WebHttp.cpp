@@ -9,7 +9,7 @@
 // The functions of Http.js.
 extern "C" {
 int httpSend(const char* url, const char* method, const char* headers, const char* body, std::size_t bodySize,
-             std::size_t limit);
+             std::size_t limit, double patience);
 void httpAbandon(int number);
 int httpArrived(int number, int* status, int* tooLong);
 char* httpTake(int number, char* body);
@@ -51,7 +51,7 @@ Connection WebHttp::send(HttpRequest request, const std::weak_ptr<const void>& l
     if (!request.contentType.empty()) headers = "Content-Type\n" + request.contentType + '\n';
     for (const auto& [name, value] : request.headers) headers.append(name).append("\n").append(value).append("\n");
     number = httpSend(request.url.c_str(), request.method.c_str(), headers.c_str(), request.body.data(),
-                      request.body.size(), request.limit);
+                      request.body.size(), request.limit, request.patience);
   }
   _exchanges.push_back({number, request.limit, life, std::move(run), std::make_shared<Link>()});
   return Connection(_exchanges.back().link);

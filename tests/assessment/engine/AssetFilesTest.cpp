@@ -40,6 +40,14 @@ TEST_F(AssetFilesTest, AShortOutageIsBridged) {
   EXPECT_EQ(arrivals, 2);
 }
 
+TEST_F(AssetFilesTest, ASlowLineIsNotASilentOne) {
+  http.slow["http://a.example/img/slow.png?v=1.1.00"] = 20;
+  fetch({"slow.png"}, {});
+  run(21);
+  EXPECT_TRUE(files.picture("slow.png"));
+  EXPECT_EQ(http.sent.size(), 1U);
+}
+
 TEST_F(AssetFilesTest, WhatIsNotThereIsGivenUpAtOnce) {
   fetch({"there.png", "missing.png"}, {});
   run(0.5);

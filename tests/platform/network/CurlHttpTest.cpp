@@ -177,6 +177,10 @@ TEST_F(CurlHttpTest, RunsSeveralAtOnceAndStopsWhatNobodyWantsAnyMore) {
   EXPECT_EQ(answers, 0);
 }
 
+TEST_F(CurlHttpTest, GivesUpASilentServer) {
+  EXPECT_EQ(ask({.url = server.url("/hang"), .patience = 1}).failure, HttpReply::CONNECTION);
+}
+
 TEST_F(CurlHttpTest, HandsOutAFileWhileItComes) {
   for (const auto& [path, expected] : {std::pair("/long", 5000U), std::pair("/cut", 3U), std::pair("/none", 0U)}) {
     std::string body;
