@@ -22,6 +22,13 @@ double roomBelow(const std::string& text, double line) {
   return fraction ? 0.15 * line : 0;
 }
 
+struct Line {
+  std::size_t first = 0;  // child that stands in it
+  double below = 0;       // free, under a tall blank
+  bool hasFraction = false;
+  bool hasBlank = false;
+};
+
 }  // namespace
 
 ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
@@ -33,21 +40,15 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     _height = run.height;
     return;
   }
-  const double line = pieces.line();
+  const double height = pieces.line();
   double x = 0;
-  double y = cut(roomAbove(text, line));
-  double below = 0;   // a tall blank keeps its line apart from the others
-  bool tall = false;  // a fraction stands in the line, or stood in the one above
-  bool tallAbove = false;
-  bool blankOnLine = false;
-  std::size_t firstOfLine = 0;
+  double y = cut(roomAbove(text, height));
+  Line line;
+  Line above;
   const auto breakLine = [&] {
     x = 0;
-    y += line + below;
-    below = 0;
-    tallAbove = std::exchange(tall, false);
-    blankOnLine = false;
-    firstOfLine = children().size();
+    y += height + line.below;
+    above = std::exchange(line, Line{.first = children().size()});
   };
   for (const Piece& piece : readPieces(text, style.answerBox > 0)) {
     if (piece.kind == Piece::Kind::LineBreak) {
@@ -61,23 +62,22 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
                       std::string(".,;:!?").find(piece.upper) != std::string::npos;
     if (ends) x -= pieces.gap();
     if (x > 0 && !ends && x + built.width > style.width) breakLine();
-    if (built.rise > 0 && (blank || (tallAbove && !tall))) {
-      for (std::size_t i = firstOfLine; i < children().size(); ++i)
-        children()[i]->setY(children()[i]->y() + built.rise);
-      if (blankOnLine) _blank.y += built.rise;
+    if (built.rise > 0 && (blank || (above.hasFraction && !line.hasFraction))) {
+      for (std::size_t i = line.first; i < children().size(); ++i) children()[i]->setY(children()[i]->y() + built.rise);
+      if (line.hasBlank) _blank.y += built.rise;
       y += built.rise;
-      if (blank) below = built.rise;
+      if (blank) line.below = built.rise;
     }
-    tall = tall || built.rise > 0;
+    line.hasFraction = line.hasFraction || built.rise > 0;
     add(built.sprite)->setPosition(x, y - built.rise);
     if (blank) _blank = {x + built.blank.x, y - built.rise + built.blank.y, built.blank.width, built.blank.height};
-    blankOnLine = blankOnLine || blank;
+    line.hasBlank = line.hasBlank || blank;
     _width = std::max(_width, x + built.width);
     const bool touching = piece.kind == Piece::Kind::Angle && piece.upper.empty();
     x = cut(x + built.width + (touching ? 0 : pieces.gap()));
   }
   _width = cut(_width + 2);
-  _height = cut(cut(y + roomBelow(text, line)) + line + below);
+  _height = cut(cut(y + roomBelow(text, height)) + height + line.below);
 }
 
 }  // namespace om::assessment
