@@ -188,9 +188,8 @@ const tests = {
     await press('given up');
     await repeatUntil(() => given.length);
     assert.equal(await page.evaluate(`{
-      exchanges.SILENCE = 300;
       const exchange = {control: new AbortController()};
-      exchanges.run(exchange, '/silence', {signal: exchange.control.signal}, 100).then(() => exchange.reply.message);
+      exchanges.run(exchange, '/silence', {signal: exchange.control.signal}, 100, 0.3).then(() => exchange.reply.message);
     }`), 'No connection to the server.');
     assert.deepEqual(page.errors, []);
     await press('missing');
