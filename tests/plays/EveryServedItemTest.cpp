@@ -55,11 +55,10 @@ class EveryServedItemTest : public ::testing::TestWithParam<std::string> {
 };
 
 std::vector<std::string> servedItems() {
-  constexpr int LAST_KIND = 9;  // the later ones can be written and scored, but are not shown
   const ItemBank bank(PRACTICE_CONTENT);
   std::vector<std::string> ids;
   for (const auto& [id, item] : bank.items()) {
-    if (flawOf(item).empty() && toInt(item.at("qType")) <= LAST_KIND) ids.push_back(id);
+    if (flawOf(item).empty()) ids.push_back(id);
   }
   return ids;
 }
