@@ -31,6 +31,8 @@ void AudioController::loadInBackground(const std::vector<SoundCue>& sounds, cons
   service->_library.load(sounds, true, then);
 }
 
+void AudioController::awaitSounds(const OwnedCallback<>& then) { service->_library.await(then); }
+
 double AudioController::play(const std::vector<SoundCue>& sounds, const PlayOptions& options) {
   if (options.startFrom > 0) diagnostic("POSSIBLE ERROR: play.startFrom =>" + numberText(options.startFrom));
   if (options.done.run) service->_queue.whenDone(options.done);

@@ -28,6 +28,8 @@ class AudioController : public Owner {
   static void loadSounds(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then = {});
   // The same while the pupil goes on: no preloader, no lock, no event.
   static void loadInBackground(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then = {});
+  // The pupil waits for all that is still under way, also in the background; `then` runs at once when nothing is.
+  static void awaitSounds(const OwnedCallback<>& then);
   // Speaks the cues after those that wait. The answer, in seconds, is the time until the queue ends when none waited,
   // and more than that otherwise.
   static double play(const std::vector<SoundCue>& sounds, const PlayOptions& options = {});

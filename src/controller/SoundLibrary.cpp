@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "controller/NumberSpeech.hpp"
 #include "event/AppEvent.hpp"
@@ -99,6 +100,14 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, Ow
   });
 }
 
+void SoundLibrary::await(OwnedCallback<> then) {
+  if (_batches.empty()) return then();
+  if (!pupilWaits()) showPreloader(true);
+  for (const auto& batch : _batches) batch->background = false;
+  _loader.bringForward();
+  _awaiting.push_back(std::move(then));
+}
+
 std::string SoundLibrary::idOf(const std::string& file) const { return std::to_string(_generation) + "/" + file; }
 
 std::string SoundLibrary::address(const std::string& directory, const std::string& file) {
@@ -139,6 +148,8 @@ void SoundLibrary::endBatches() {
     GlobalDispatcher::getInstance().dispatchEvent(TaskEvent::SOUNDS_LOAD);
   }
   for (const auto& batch : ended) Platform::current().guard([&] { batch->then(); });
+  if (!_batches.empty()) return;
+  for (const auto& then : std::exchange(_awaiting, {})) Platform::current().guard([&] { then(); });
 }
 
 bool SoundLibrary::pupilWaits() const {

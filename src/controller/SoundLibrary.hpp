@@ -27,6 +27,8 @@ class SoundLibrary : public Owner {
   // inside the call when nothing is missing. Unless it is in the background, the pupil waits, and the bus is told when
   // no such batch is left.
   void load(const std::vector<SoundCue>& sounds, bool background, OwnedCallback<> then);
+  // What was fetched in the background is waited for from now on, too; then, or at once when all is here, `then` runs.
+  void await(OwnedCallback<> then);
   void forget(const std::vector<SoundCue>& sounds);
   void forgetAll();  // but the effects
 
@@ -55,6 +57,7 @@ class SoundLibrary : public Owner {
   std::map<std::string, Ref<Sound>> _sounds;
   BatchLoader _loader;
   std::vector<std::shared_ptr<Batch>> _batches;
+  std::vector<OwnedCallback<>> _awaiting;  // the end of all batches
   int _generation = 0;  // grows when all is forgotten: files asked for before that belong to another language
 };
 

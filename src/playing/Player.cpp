@@ -244,7 +244,7 @@ bool Player::wasCalled(const Words& words) const {
   return times < 0 ? count > 0 : count == times;
 }
 
-// server drop|broken|missing|hang|refused [N] [part of the address]; server well
+// server drop|broken|missing|hang|refused [N] [part of the address]; server slow SECONDS; server well
 void Player::spoilServer(const Words& words) {
   static const std::map<std::string, ServedHttp::Fault> FAULTS = {{"drop", ServedHttp::Fault::Drop},
                                                                   {"broken", ServedHttp::Fault::BrokenJson},
@@ -253,6 +253,10 @@ void Player::spoilServer(const Words& words) {
                                                                   {"refused", ServedHttp::Fault::Refused}};
   const std::string what = words.size() > 1 ? words[1] : "";
   tell(joined(words));
+  if (what == "slow" && words.size() > 2) {
+    _server->delay = toNumber(words[2]);
+    return;
+  }
   if (what == "well") return _server->recover();
   const auto fault = FAULTS.find(what);
   if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang, refused or well");

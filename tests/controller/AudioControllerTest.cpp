@@ -294,6 +294,23 @@ TEST_F(SoundLoadingTest, NobodyWaitsForWhatLoadsInTheBackground) {
   EXPECT_THAT(log, IsEmpty()) << "who waits goes on waiting";
 }
 
+TEST_F(SoundLoadingTest, WhatLoadsInTheBackgroundIsWaitedForOnceItIsNeeded) {
+  http.files = {{address("a"), mp3(1.2)}, {address("b"), mp3(1.2)}};
+  AudioController::awaitSounds(noting("nothing is under way"));
+  http.stalled = {address("a")};
+  AudioController::loadInBackground(cues({"a", "b"}));
+  AudioController::loadInBackground(cues({"b"}));
+  AudioController::awaitSounds(noting("speaks"));
+  EXPECT_EQ(http.sent.size(), 2U) << "side by side now";
+  run(1);
+  EXPECT_THAT(log, ElementsAre("0 nothing is under way", "0 waits"));
+  log.clear();
+  http.stalled.clear();
+  run(1);
+  EXPECT_THAT(
+      log, ElementsAre(::testing::EndsWith("goes on"), ::testing::EndsWith("loaded"), ::testing::EndsWith("speaks")));
+}
+
 TEST_F(SoundLoadingTest, DropsWhatArrivesInTheLanguageOfBefore) {
   http.files = {{address("a"), mp3(1.2)}, {address("a", "/audio/spanish/"), mp3(2.4)}};
   http.silent = true;

@@ -30,6 +30,11 @@ void BatchLoader::start() {
   if (finished()) tellArrival();
 }
 
+void BatchLoader::bringForward() {
+  for (auto& item : _items) item.background = false;
+  next();
+}
+
 void BatchLoader::next() {
   fetchWaiting(false);
   fetchWaiting(true);

@@ -66,6 +66,7 @@ TEST_F(AbstractTypeTest, EachWrongCheckCostsAPointUntilNoneIsLeft) {
 
 TEST_F(AbstractTypeTest, AHintOfItsOwnFollowsTheEffectAndThenTheButtonsComeBack) {
   start();
+  run(1);  // until no sound is under way any more
   task->hints = true;
   const double emptied = platform.clock().now() + 1;  // the wrong blanks, before the hint
   double back = 0;

@@ -43,7 +43,7 @@ void AbstractType::checkButtonAction() {
 
 void AbstractType::runTaskCheckingSequence() {
   _checking = true;
-  taskCheckingSequence();
+  AudioController::awaitSounds({life(), [this] { taskCheckingSequence(); }});
 }
 
 void AbstractType::completeCheck(double seconds) {
@@ -100,11 +100,7 @@ void AbstractType::giveHint() {
     _dispatcher.dispatchEvent(TaskEvent::SET_HINT_BUTTON_STATE);
   }
   after(resetFillinsWithErrors(), [this] {
-    if (hintAvailable()) {
-      giveOwnHint();
-    } else {
-      fillNextValue();
-    }
+    AudioController::awaitSounds({life(), [this] { hintAvailable() ? giveOwnHint() : fillNextValue(); }});
   });
 }
 
