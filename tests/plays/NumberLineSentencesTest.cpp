@@ -6,6 +6,8 @@
 
 #include "controller/task/types/FillRules.hpp"
 #include "controller/task/types/TypeItemController.hpp"
+#include "event/AudioEvent.hpp"
+#include "event/GlobalDispatcher.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/network/Json.hpp"
 #include "tests/plays/NumberLinePlay.hpp"
@@ -80,7 +82,7 @@ class AnyNumberLine : public NumberLinePlay {
 
   std::string description;
 
- private:
+ protected:
   ServedTask _served;
   std::mt19937 _random{11};
 };
@@ -107,6 +109,50 @@ TEST_F(PlainNumberLineTest, LabelsAreJudged) {
     expectTidy();
     play(drop(sentence[dropped]));
     if (FillRules::complete(sentence[dropped], sentence[asked])) expectVerdict(asked == dropped);
+  }
+}
+
+// The directions have named the second of two labels.
+TEST_F(PlainNumberLineTest, WhoHasMisheardALabelIsToldToListen) {
+  bool told = false;
+  Owner listener;
+  GlobalDispatcher::getInstance().addEventListener(AudioEvent::SOUND_STARTS, listener, [&](const std::string& file) {
+    told = told || file == "numbersDoNotMatchAudio";
+  });
+  Json numbers = Json::array();
+  for (int number = 0; number <= 40; ++number) numbers.push_back(std::to_string(number));
+  const struct {
+    const char* representation;
+    Json sentence;
+    std::array<int, 2> asked;
+    int end;
+    std::string heard, misheard;  // the other label is wrong, or this one
+  } cases[] = {
+      {"numberLine", numbers, {3, 8}, 40, drop("4") + drop("8", 2), drop("3") + drop("9", 2)},
+      {"numberLineFractions",
+       {"1/5", "2/5", "3/5", "4/5"},
+       {1, 3},
+       1,
+       drop("3") + drop("5", 2) + drop("4", 3) + drop("5", 4),
+       drop("2") + drop("5", 2) + drop("3", 3) + drop("5", 4)},
+  };
+  for (const auto& [representation, sentence, asked, end, heard, misheard] : cases) {
+    SCOPED_TRACE(representation);
+    _served.write({{"representation", representation},
+                   {"taskType", 1},
+                   {"taskArray", Json::array({sentence})},
+                   {"displayArray", {{{"numberLine", asked}}}},
+                   {"audReqArray", {asked.back()}},
+                   {"sliderType", "numbers"},
+                   {"sliderContents", {"1s"}},
+                   {"endPoints", {0, end}},
+                   {"steps", std::max(end, 5) + 1}});
+    for (const auto& drops : {heard, misheard}) {
+      told = false;
+      start(ServedTask::ID);
+      play(drops + "click CheckBtn\nwait 1");
+      EXPECT_EQ(told, drops == misheard);
+    }
   }
 }
 

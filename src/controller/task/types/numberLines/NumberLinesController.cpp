@@ -141,6 +141,16 @@ void NumberLinesController::addToLine() {
   }
 }
 
+// Blanks on the line lie in another order than in the sentence.
+Ref<TypeItemController> NumberLinesController::itemAt(int position) const {
+  if (!isLineFilled()) return AbstractType::itemAt(position);
+  if (!isAskedOnLine(position)) return nullptr;
+  const auto answers = _taskArray.at(static_cast<std::size_t>(position)).values();
+  const auto found =
+      std::find_if(_fillItems.begin(), _fillItems.end(), [&](const auto& item) { return item->values() == answers; });
+  return found == _fillItems.end() ? nullptr : *found;
+}
+
 const std::vector<Ref<TypeItemController>>& NumberLinesController::sentenceItems() const {
   return isLineFilled() ? _helpItems : _fillItems;
 }

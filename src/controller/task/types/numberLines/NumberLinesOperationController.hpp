@@ -58,7 +58,6 @@ class NumberLinesOperationController : public NumberLinesController {
   void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
-  [[nodiscard]] Ref<TypeItemController> itemAt(int position) const override;
   [[nodiscard]] bool checkAudReq() override;
   void taskCheckingSequence() override { check(); }
   double giveTaskTypeHint() override;

@@ -37,16 +37,6 @@ Sequence NumberLinesOperationController::check() {
   completeCheck();
 }
 
-// Blanks on the line lie in another order than in the sentence.
-Ref<TypeItemController> NumberLinesOperationController::itemAt(int position) const {
-  if (form() != Form::Labelled) return NumberLinesController::itemAt(position);
-  if (!isAskedOnLine(position)) return nullptr;
-  const auto answers = _taskArray.at(static_cast<std::size_t>(position)).values();
-  const auto found =
-      std::find_if(_fillItems.begin(), _fillItems.end(), [&](const auto& item) { return item->values() == answers; });
-  return found == _fillItems.end() ? nullptr : *found;
-}
-
 // Jumps that the directions name come first, one for each position of a number that is drawn.
 bool NumberLinesOperationController::checkAudReq() {
   if (!drawn() || _audReqArray.empty() || scale().style() == LineScale::Style::Numbers)
