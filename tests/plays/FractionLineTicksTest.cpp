@@ -5,6 +5,7 @@
 #include "platform/network/Json.hpp"
 #include "tests/plays/NumberLinePlay.hpp"
 #include "tests/plays/ServedTask.hpp"
+#include "tests/support/Narration.hpp"
 #include "utils/Amount.hpp"
 
 namespace om {
@@ -80,6 +81,14 @@ TEST_F(FractionLineTicksTest, ADecimalIsFoundSoMuchHigherOrLower) {
     play("click " + numberText(x) + " " + numberText(y) + "\nwait 0.6");
     expectVerdict(clicked == to, std::to_string(clicked));
   }
+}
+
+TEST_F(FractionLineTicksTest, AMarkedDecimalIsSpokenAsItsLabelHasIt) {
+  const EverythingIsSaid everything;
+  ask("numberLineDecimals", 2, {"0.25", "0.25 HIGHER", "0.5"}, Json::array({{{"numberLine", Json{2}}}}), Json::array(),
+      5);
+  play("click tick 0.50\nwait 0.6");
+  expectVerdict(true, "0.50");
 }
 
 TEST_F(FractionLineTicksTest, DecimalsAreComparedByWhatTheyAreWorth) {

@@ -71,14 +71,19 @@ bool NumberLinesController::isDrawn() const {
 
 std::vector<SoundCue> NumberLinesController::sounds() {
   auto cues = displaySentenceAll();
-  if (_taskType == lineType::MARK) cues.push_back(languageCue(directionSound()));
+  const auto add = [&](const std::string& number) {
+    const auto spoken = NumberSpeech::toLoad(number, IN_PARTS);
+    cues.insert(cues.end(), spoken.begin(), spoken.end());
+  };
   for (const Token& token : _taskArray) {
     for (const auto& value : token.values()) {
-      if (!Amount::read(value)) continue;
-      const auto spoken = NumberSpeech::toLoad(value, IN_PARTS);
-      cues.insert(cues.end(), spoken.begin(), spoken.end());
+      if (Amount::read(value)) add(value);
     }
   }
+  if (_taskType != lineType::MARK) return cues;
+  cues.push_back(languageCue(directionSound()));
+  // The marked tick is named as its label has it: 0.50 beside 0.25.
+  for (int solution = 0; solution < _maxSolutions; ++solution) add(_scale->labelAt(landings(solution).front()));
   return cues;
 }
 
