@@ -91,7 +91,11 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, Ow
   _batches.push_back(batch);
   if (batch->missing.empty()) return endBatches();
   _loader.start();
-  after(FAIL_SAFE, [this, waiting = std::weak_ptr(batch)] {
+  endAtLast(batch, FAIL_SAFE);
+}
+
+void SoundLibrary::endAtLast(const std::shared_ptr<Batch>& batch, double seconds) {
+  after(seconds, [this, waiting = std::weak_ptr(batch)] {
     const auto late = waiting.lock();
     if (!late) return;
     debugLine("the audio loader never finished, but have to move on after too much time passes...");
@@ -103,7 +107,10 @@ void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, Ow
 void SoundLibrary::await(OwnedCallback<> then) {
   if (_batches.empty()) return then();
   if (!pupilWaits()) showPreloader(true);
-  for (const auto& batch : _batches) batch->background = false;
+  for (const auto& batch : _batches) {
+    batch->background = false;
+    endAtLast(batch, PATIENCE);
+  }
   _loader.bringForward();
   _awaiting.push_back(std::move(then));
 }

@@ -27,7 +27,8 @@ class SoundLibrary : public Owner {
   // inside the call when nothing is missing. Unless it is in the background, the pupil waits, and the bus is told when
   // no such batch is left.
   void load(const std::vector<SoundCue>& sounds, bool background, OwnedCallback<> then);
-  // What was fetched in the background is waited for from now on, too; then, or at once when all is here, `then` runs.
+  // What was fetched in the background is waited for from now on, too, but not for long; then, or at once when all is
+  // here, `then` runs.
   void await(OwnedCallback<> then);
   void forget(const std::vector<SoundCue>& sounds);
   void forgetAll();  // but the effects
@@ -37,6 +38,7 @@ class SoundLibrary : public Owner {
 
  private:
   static constexpr double FAIL_SAFE = 30;
+  static constexpr double PATIENCE = 15;  // of who has asked for a check or help
 
   struct Batch {
     std::set<std::string> missing;  // ids of the loader
@@ -49,6 +51,7 @@ class SoundLibrary : public Owner {
   [[nodiscard]] std::string idOf(const std::string& file) const;
   void onFile(const std::string& id);
   void onFailure(const std::string& id);
+  void endAtLast(const std::shared_ptr<Batch>& batch, double seconds);
   void settle(const std::string& id);  // nobody waits for it any more
   void endBatches();                   // those that miss nothing
   [[nodiscard]] bool pupilWaits() const;

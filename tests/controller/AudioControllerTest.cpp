@@ -309,6 +309,14 @@ TEST_F(SoundLoadingTest, WhatLoadsInTheBackgroundIsWaitedForOnceItIsNeeded) {
   run(1);
   EXPECT_THAT(
       log, ElementsAre(::testing::EndsWith("goes on"), ::testing::EndsWith("loaded"), ::testing::EndsWith("speaks")));
+
+  log.clear();
+  began = platform.clock().now();
+  http.silent = true;
+  AudioController::loadInBackground(cues({"c"}));
+  AudioController::awaitSounds(noting("speaks without it"));
+  run(20);
+  EXPECT_THAT(log, ElementsAre("0 waits", "15 goes on", "15 loaded", "15 speaks without it"));
 }
 
 TEST_F(SoundLoadingTest, DropsWhatArrivesInTheLanguageOfBefore) {

@@ -44,7 +44,7 @@ NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels)
     if (look.label == TickLabels::Label::None) {
       label->hideFillPermanently(look.mark);
     } else {
-      _withLabel.push_back(label);
+      _named.push_back(label);
       if (look.label == TickLabels::Label::Hidden) label->showTile(false);
     }
   }
@@ -52,11 +52,11 @@ NumberLine::NumberLine(const LineScale& scale, const TickLabels& labels)
   _line->setTakesPointer(false);
 }
 
-bool NumberLine::hidesLabels() const { return std::any_of(_withLabel.begin(), _withLabel.end(), isHidden); }
+bool NumberLine::hidesLabels() const { return std::any_of(_named.begin(), _named.end(), isHidden); }
 
 bool NumberLine::showLabels() {
   if (!hidesLabels()) return false;
-  for (const auto& label : _withLabel) {
+  for (const auto& label : _named) {
     if (isHidden(label)) label->showTile(true, REVEAL_SECONDS);
   }
   return true;

@@ -22,8 +22,7 @@ class NumberLine : public Sprite {
 
   [[nodiscard]] const LineScale& scale() const { return _scale; }
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& labels() const { return _labels; }  // one for each tick
-
-  [[nodiscard]] const std::vector<Ref<TypeItemController>>& named() const { return _withLabel; }  // shown or hidden
+  [[nodiscard]] const std::vector<Ref<TypeItemController>>& named() const { return _named; }    // shown or hidden
 
   [[nodiscard]] bool hidesLabels() const;
   bool showLabels();  // that are hidden; false when none is
@@ -36,7 +35,7 @@ class NumberLine : public Sprite {
   LineScale _scale;
   Ref<Sprite> _line;
   std::vector<Ref<TypeItemController>> _labels;
-  std::vector<Ref<TypeItemController>> _withLabel;  // shown or hidden
+  std::vector<Ref<TypeItemController>> _named;
   Pulse _asking;
 };
 
