@@ -221,10 +221,11 @@ void TaskController::onTask(const Json& definition) {
   const std::string sliderType = asText(member(definition, "sliderType"));
   TaskModel::sliderType = sliderType == "cardsNumbers" ? "cardsnumbers" : sliderType;
 
-  if (const std::string flaw = flawOf(definition); !flaw.empty()) return refuseTask(flaw);
-  TaskModel::sliderContents = expandTrayTokens(asTexts(*innerJson(definition, "sliderContents")));
+  const ReadTask task = readTask(definition);
+  if (!task.flaw.empty()) return refuseTask(task.flaw);
+  TaskModel::sliderContents = task.tray;
   _dispatcher.dispatchEvent(AppEvent::LOAD_TASK_NOTICE, movieName(*innerJson(definition, "notices")));
-  startTask(*TaskDefinition::read(definition));
+  startTask(task.definition);
 }
 
 void TaskController::startTask(const TaskDefinition& definition) {

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
-#include "controller/task/TaskDefinition.hpp"
 #include "controller/task/TrayContents.hpp"
-#include "controller/task/types/fractions/SoundSentence.hpp"
+#include "controller/task/TrueSentence.hpp"
+#include "controller/task/types/dotCards/EqualGroups.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/Amount.hpp"
 #include "utils/StringUtil.hpp"
@@ -30,7 +31,7 @@ bool isFalse(const Sentence& sentence) {
   const bool isPlain = std::all_of(sentence.begin(), sentence.end(), [](const Token& token) {
     return !token.isList() && (token.isSign() || Amount::isMark(token.first()) || isNumber(token.first()));
   });
-  return isPlain && !fractions::isTrue(fractions::readTerms(sentence));
+  return isPlain && !isTrue(sentence);
 }
 
 std::string flawOf(const Sentence& sentence) {
@@ -55,24 +56,46 @@ std::string lackingFor(const std::string& answer, const std::vector<std::string>
   return lacking == parts.end() ? "" : *lacking;
 }
 
+// Where the number stands that a blank takes. Cards show what is in equal groups: each of 3 x 4 takes a 4, also where
+// the 3 is asked for.
+std::size_t placeFor(const TaskDefinition& task, const DisplayRow& row, int blank) {
+  const auto place = static_cast<std::size_t>(blank);
+  if (row.kind != "cards" || !equalGroups::isType(toInt(task.taskTypes.front()))) return place;
+  const auto roles = equalGroups::Roles::of(task.subtasks.front());
+  return roles && place == roles->groups ? roles->size : place;
+}
+
 // Where there is one way to an answer: bars are put together in many, fractions have equal ones, and written columns
 // are filled digit by digit.
-std::string trayFlaw(const TaskDefinition& task) {
+std::string trayFlaw(const TaskDefinition& task, const std::vector<std::string>& tray) {
   const std::string representation = asText(member(task.data, "representation"));
   const bool isKnown = (representation == "cards" && task.orient != "v") || representation == "numberLine";
   if (!isKnown || asText(member(task.data, "sliderType")) == "none") return "";
-  const auto tray = expandTrayTokens(asTexts(*innerJson(task.data, "sliderContents")));
   const Sentence& sentence = task.subtasks.front();
   for (const DisplayRow& row : task.rows) {
     if (row.isHelp() || (row.kind != "numbers" && row.kind != "cards" && row.kind != "numberLine")) continue;
-    for (const int position : row.fills) {
-      if (position < 0 || position >= std::ssize(sentence)) continue;
-      const auto& answers = sentence[static_cast<std::size_t>(position)].values();
+    for (const int blank : row.fills) {
+      if (blank < 0 || blank >= std::ssize(sentence)) continue;
+      const auto& answers = sentence[placeFor(task, row, blank)].values();
       const auto lacks = [&](const std::string& answer) { return !lackingFor(answer, tray).empty(); };
       if (!answers.empty() && std::all_of(answers.begin(), answers.end(), lacks))
         return "has no " + lackingFor(answers.front(), tray) + " in its sliderContents, which " + answers.front() +
                " needs";
     }
+  }
+  return "";
+}
+
+// Of the entries, before they are read.
+std::string entryFlaw(const Json& description) {
+  std::string missing =
+      missingEntry(description, {"representation", "taskType", "sliderType", "taskArray", "displayArray"});
+  if (!missing.empty()) return missing;
+  const bool hasTray = asText(member(description, "sliderType")) != "none";
+  if (hasTray && isMissing(description, "sliderContents")) return "has no sliderContents";
+  for (const std::string name :
+       {"taskArray", "displayArray", "directionsArray", "audReqArray", "sliderContents", "notices"}) {
+    if (!innerJson(description, name)) return "has a damaged " + name;
   }
   return "";
 }
@@ -85,21 +108,14 @@ std::string missingEntry(const Json& description, const std::vector<std::string>
   return missing == needed.end() ? "" : "has no " + *missing;
 }
 
-std::string flawOf(const Json& description) {
-  std::string missing =
-      missingEntry(description, {"representation", "taskType", "sliderType", "taskArray", "displayArray"});
-  if (!missing.empty()) return missing;
-  const bool hasTray = asText(member(description, "sliderType")) != "none";
-  if (hasTray && isMissing(description, "sliderContents")) return "has no sliderContents";
-  for (const std::string name :
-       {"taskArray", "displayArray", "directionsArray", "audReqArray", "sliderContents", "notices"}) {
-    if (!innerJson(description, name)) return "has a damaged " + name;
-  }
+ReadTask readTask(const Json& description) {
+  if (std::string flaw = entryFlaw(description); !flaw.empty()) return {.flaw = std::move(flaw)};
   const auto definition = TaskDefinition::read(description);
-  if (!definition) return "asks for nothing, or has a number that no pupil meets";
+  if (!definition) return {.flaw = "asks for nothing, or has a number that no pupil meets"};
   for (const Sentence& sentence : definition->subtasks)
-    if (std::string flaw = flawOf(sentence); !flaw.empty()) return flaw;
-  return trayFlaw(*definition);
+    if (std::string flaw = flawOf(sentence); !flaw.empty()) return {.flaw = std::move(flaw)};
+  const auto tray = expandTrayTokens(asTexts(*innerJson(description, "sliderContents")));
+  return {.flaw = trayFlaw(*definition, tray), .definition = *definition, .tray = tray};
 }
 
 }  // namespace om

@@ -3,15 +3,20 @@
 #include <string>
 #include <vector>
 
-#include "platform/network/JsonForward.hpp"
+#include "controller/task/TaskDefinition.hpp"
 
 namespace om {
 
-// What keeps a task from being shown, told as the end of "its description ...". Empty: nothing does.
-//
+// A task's description as the screen needs it.
+struct ReadTask {
+  std::string flaw = {};  // what keeps it from being shown, told as the end of "its description ..."; empty: nothing
+  TaskDefinition definition = {};
+  std::vector<std::string> tray = {};  // its values
+};
+
 // Here is what all kinds of tasks need. A family that needs more, or can say why it is not sound, has a function
 // `flaw`.
-[[nodiscard]] std::string flawOf(const Json& description);
+[[nodiscard]] ReadTask readTask(const Json& description);
 
 // "has no steps", of the first of these entries that is not there.
 [[nodiscard]] std::string missingEntry(const Json& description, const std::vector<std::string>& needed);

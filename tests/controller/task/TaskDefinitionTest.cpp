@@ -59,7 +59,7 @@ TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
   for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
     const Json content = readContent(file.path().string());
     for (const auto& [id, task] : content.items()) {
-      EXPECT_EQ(flawOf(task), "") << id;
+      EXPECT_EQ(readTask(task).flaw, "") << id;
       ++tasks;
     }
   }

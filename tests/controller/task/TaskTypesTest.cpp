@@ -65,7 +65,7 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
                       {"taskArray", R"([["3","4"]])"},  {"displayArray", R"([{"numberLine":[0]}])"},
                       {"endPoints", {0, 20}},           {"steps", 21}};
   const auto flaw = [this](const Json& description) {
-    const std::string found = flawOf(description);
+    const std::string found = readTask(description).flaw;
     return found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found;
   };
   EXPECT_EQ(flaw(whole), "");
@@ -164,9 +164,26 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
                               {"displayArray", test.rows},
                               {"endPoints", {0, 20}},
                               {"steps", 21}};
-    const std::string found = flawOf(description);
+    const std::string found = readTask(description).flaw;
     EXPECT_EQ(found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found,
               test.flaw);
+  }
+}
+
+// Each of the groups that the pupil builds takes a 20, so the tray needs no 3.
+TEST_F(TaskTypesTest, TheTrayHasWhatGroupsOfCardsAreBuiltOf) {
+  const struct {
+    const char* type;
+    std::vector<std::string> sentence;
+    int asked;
+  } cases[] = {{"12", {"3", "x", "20", "=", "60"}, 0}, {"15", {"60", "÷", "3", "=", "20"}, 2}};
+  for (const auto& test : cases) {
+    Json description = {{"representation", "cards"},    {"taskType", test.type},
+                        {"sliderType", "cards"},        {"sliderContents", {"20"}},
+                        {"taskArray", {test.sentence}}, {"displayArray", {{{"cards", {test.asked}}}}}};
+    EXPECT_EQ(readTask(description).flaw, "") << test.type;
+    description["sliderContents"] = {"3"};
+    EXPECT_EQ(readTask(description).flaw, "has no 20 in its sliderContents, which 20 needs") << test.type;
   }
 }
 

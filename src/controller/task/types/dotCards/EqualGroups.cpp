@@ -12,6 +12,8 @@ namespace {
 
 constexpr std::size_t TOKENS = 5;
 constexpr int ONE_LINE = 6;
+constexpr int FIRST_TYPE = 12;
+constexpr int LAST_TYPE = 17;
 
 bool isWhole(const Token& token) {
   const auto& values = token.values();
@@ -112,10 +114,9 @@ int Roles::blankGroup(std::size_t position, int count) const {
   return position == size ? std::min(THIRD, last) : last;
 }
 
-Asked askedBy(int taskType) {
-  constexpr int FIRST_TYPE = 12;
-  return static_cast<Asked>((taskType - FIRST_TYPE) % 3);
-}
+bool isType(int taskType) { return taskType >= FIRST_TYPE && taskType <= LAST_TYPE; }
+
+Asked askedBy(int taskType) { return static_cast<Asked>((taskType - FIRST_TYPE) % 3); }
 
 Drops dropsOf(const Roles& roles, Asked asked, const std::vector<int>& cardBlanks) {
   const auto isBlank = [&](std::size_t position) { return GeneralUtil::contains(cardBlanks, position); };

@@ -30,6 +30,7 @@ struct Roles {
 
 // What the pupil completes, by the type of the task: 12 and 15, 13 and 16, 14 and 17.
 enum class Asked : char { Cards, CardsAndNumbers, Numbers };
+[[nodiscard]] bool isType(int taskType);
 [[nodiscard]] Asked askedBy(int taskType);
 
 // What a drop on the cards does.

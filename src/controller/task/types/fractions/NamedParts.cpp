@@ -1,6 +1,7 @@
 #include "controller/task/types/fractions/NamedParts.hpp"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 #include <string>
 #include <vector>
@@ -25,13 +26,25 @@ std::vector<std::string> wordsFor(int parts) {
   return words;
 }
 
-// What comes before it only tells which parts are given.
-bool isInLastSentence(const std::string& story, const std::string& word) {
-  const auto found = story.rfind(word);
-  if (found == std::string::npos) return false;
-  const auto ends = std::count_if(story.begin() + static_cast<std::ptrdiff_t>(found), story.end(),
-                                  [](char letter) { return letter == '.' || letter == '!' || letter == '?'; });
+// In the last sentence; what comes before it only tells which parts are given.
+bool isInLastSentence(const std::string& story, std::size_t place) {
+  int ends = 0;
+  for (auto end = story.find_first_of(".!?", place); end != std::string::npos;
+       end = story.find_first_of(".!?", end + 1)) {
+    const bool isDecimalPoint = end + 1 < story.size() && std::isdigit(static_cast<unsigned char>(story[end + 1])) != 0;
+    if (!isDecimalPoint) ++ends;
+  }
   return ends <= 1;
+}
+
+// "How many fourths", "in fourths"; "2 fourths" is an amount that is given.
+bool isAskedFor(const std::string& story, const std::string& word) {
+  for (auto place = story.find(word); place != std::string::npos; place = story.find(word, place + 1)) {
+    for (const std::string before : {"many ", "more ", " in ", "ántos ", " en "}) {
+      if (story.substr(0, place).ends_with(before) && isInLastSentence(story, place)) return true;
+    }
+  }
+  return false;
 }
 
 }  // namespace
@@ -44,7 +57,7 @@ bool namesParts(const TaskDefinition& task, const Parts& answer) {
   const auto& heard = task.directions;
   if (std::find_first_of(heard.begin(), heard.end(), spoken.begin(), spoken.end()) != heard.end()) return true;
   const std::string story = task.wordProblem.value_or("");
-  return std::any_of(words.begin(), words.end(), [&](const auto& word) { return isInLastSentence(story, word); });
+  return std::any_of(words.begin(), words.end(), [&](const auto& word) { return isAskedFor(story, word); });
 }
 
 }  // namespace om::fractions

@@ -10,6 +10,9 @@ namespace om::fractions {
 
 namespace {
 
+constexpr int MOST_PARTS = 100;
+constexpr int MOST_WHOLES = 20;
+
 bool isMark(const Token& token) { return !token.isList() && Amount::isMark(token.first()); }
 
 bool isNumeric(const Token& token) {
@@ -21,6 +24,16 @@ bool isNumeric(const Token& token) {
 template <class Test>
 std::size_t firstTerm(const Terms& terms, const Test& test) {
   return static_cast<std::size_t>(std::find_if(terms.begin(), terms.end(), test) - terms.begin());
+}
+
+bool areCounts(const std::vector<std::string>& texts) {
+  return std::all_of(texts.begin(), texts.end(), [](const std::string& text) {
+    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+  });
+}
+
+bool isShown(const Parts& parts) {
+  return parts.denominator > 0 && parts.denominator <= MOST_PARTS && parts.wholes() <= MOST_WHOLES;
 }
 
 }  // namespace
@@ -73,6 +86,22 @@ Terms readTerms(const Sentence& sentence) {
     }
   }
   return terms;
+}
+
+bool fitsBars(const Terms& terms, const Sentence& sentence, bool wholesHaveBars) {
+  std::size_t tokens = 0;
+  bool afterNumber = false;
+  for (const Term& term : terms) {
+    tokens += term.isAmount() ? 3 : 1;
+    const bool isSign = term.kind == Term::Kind::Sign;
+    if (isSign && (!afterNumber || &term == &terms.back())) return false;
+    afterNumber = !isSign;
+    if (term.kind == Term::Kind::Sign || (term.kind == Term::Kind::Whole && !wholesHaveBars)) continue;
+    if (!areCounts(term.values) || !areCounts(term.denominators)) return false;
+    const auto answers = term.answers();
+    if (!std::all_of(answers.begin(), answers.end(), isShown)) return false;
+  }
+  return tokens == sentence.size();
 }
 
 bool followsWhole(const Terms& terms, std::size_t term) {

@@ -38,6 +38,10 @@ using Terms = std::vector<Term>;
 // What makes no sense in it is left out.
 [[nodiscard]] Terms readTerms(const Sentence& sentence);
 
+// Whether bars can show it: nothing of the sentence has been left out, each sign stands between numbers, and the
+// amounts are whole parts, not too many of them. What is no amount may be a decimal where no bar stands for it.
+[[nodiscard]] bool fitsBars(const Terms& terms, const Sentence& sentence, bool wholesHaveBars);
+
 // Whether the term is the fraction of a mixed number, whose whole part stands before it: "2", "1", "f", "4".
 [[nodiscard]] bool followsWhole(const Terms& terms, std::size_t term);
 [[nodiscard]] bool hasMixedNumber(const Terms& terms);

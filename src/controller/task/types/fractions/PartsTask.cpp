@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/TrueSentence.hpp"
 #include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/fractions/NamedParts.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
-#include "controller/task/types/fractions/SoundSentence.hpp"
 #include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -56,7 +56,7 @@ std::string PartsTask::flaw() const {
     return "hides the bars that are to be cut or painted";
   const auto terms = fractions::readTerms(_taskArray);
   if (!fitsBars(terms, _taskArray, wholesHaveBars())) return "has a taskArray that bars can't show";
-  if (!isTrue(terms)) return "has a sentence that is not true";
+  if (!isTrue(_taskArray)) return "has a sentence that is not true";
   const bool asked = std::any_of(rows.begin(), rows.end(), [&](const DisplayRow& row) {
     return std::any_of(terms.begin(), terms.end(),
                        [&](const Term& term) { return term.isNamed(row.fills) && canAsk(term, row); });

@@ -36,7 +36,7 @@ Sequence PartsTask::check() {
 double PartsTask::matchBars() {
   if (_taskType <= type::NAME || _barsFollow || _bars.empty() || !isCorrect()) return 0;
   for (std::size_t i = 0; i < _tiles.size(); ++i) {
-    if (!_tiles[i]->isFill() || _terms[i].kind == Term::Kind::Sign || heldIn(i) == _terms[i].answers().front())
+    if (!_tiles[i]->isFill() || _terms[i].kind == Term::Kind::Sign || _tiles[i]->written() == _terms[i].texts().front())
       continue;
     showNumbers();
     return SEE;

@@ -10,6 +10,7 @@
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
+#include "utils/StringUtil.hpp"
 
 // The display and the pupil's values.
 namespace om {
@@ -21,6 +22,10 @@ constexpr double MOST_ROOM_FOR_PROBLEM = 90;
 constexpr double HIDDEN_ROW = 200;
 constexpr double CHECK_BUTTON = 504;  // where it begins, a little above the raised tray
 constexpr double BARS_AND_NUMBERS_TRAY = 452;
+
+bool canBeShown(const std::string& text) {
+  return StringUtil::isSign(text) || (isNumber(text) && toNumber(text) == toInt(text));
+}
 
 }  // namespace
 
@@ -36,10 +41,9 @@ std::string BarTaskController::flaw() const {
   for (const Sentence& sentence : _definition.subtasks) {
     if (!hasBlanks(_displayArray, sentence.size())) return "has a sentence without a blank";
     for (const Token& token : sentence) {
-      const auto shown = [](const std::string& text) { return toNumber(text) == toInt(text) && isNumber(text); };
       const auto& values = token.values();
-      const auto other = std::find_if_not(values.begin(), values.end(), shown);
-      if (!token.isSign() && other != values.end()) return "has " + *other + ", which no bar can show";
+      const auto other = std::find_if_not(values.begin(), values.end(), canBeShown);
+      if (other != values.end()) return "has " + *other + ", which no bar can show";
     }
   }
   return "";

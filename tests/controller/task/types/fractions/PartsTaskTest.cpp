@@ -173,7 +173,9 @@ TEST_F(PartsTaskTest, WhoeverAsksForCertainPartsGetsThese) {
     int done;
   } cases[] = {
       {{{"wp", "Mia eats 1 fourth of a cake, Leo eats 2 fourths. How much is that?"}}, 1},
+      {{{"wp", "If Mia eats 1 fourth of a cake and Leo two fourths, how much is that?"}}, 1},
       {{{"wp", "Mia eats a part of a cake, Leo eats more.<br>How many fourths is that?</p>"}}, 0},
+      {{{"wp", "How many fourths of 2.5 m are 1 fourth and 2 fourths?"}}, 0},
       {{{"directionsArray", {"dirFractionBars5", "fourths"}}}, 0},
   };
   for (const auto& test : cases) {
@@ -214,6 +216,22 @@ TEST_F(PartsTaskTest, AWrongSumOfNumbersIsJudgedAtOnce) {
   task->checkButtonAction();
   run(0.1);
   EXPECT_EQ(checked.times, 1);
+}
+
+// The bars show it already, whole or not.
+TEST_F(PartsTaskTest, TheResultOfAFractionIsProvedAtOnce) {
+  for (const char* const result : {"9", "7.5"}) {
+    Json data = tasks["45121"];
+    data["sliderType"] = "numbers";
+    data["taskArray"] = {{"3", "f", "4", "x", *result == '9' ? "12" : "10", "=", result}};
+    data["displayArray"] = Json::parse(R"([{"fractionBar":[]},{"numbers":[6]}])");
+    start(data);
+    drop(std::string("blank 1 ") + result);
+    sound.played.clear();
+    task->checkButtonAction();
+    run(0.5);
+    EXPECT_THAT(said(sound), HasSubstr("theWholeIs")) << result;
+  }
 }
 
 // Hints put one right after the other, and leave what is right.

@@ -171,6 +171,16 @@ TEST_F(NumberBarTest, ASlotTakesAnswersOfDifferentLengths) {
   }
 }
 
+TEST_F(NumberBarTest, TheSignsOfSeveralSolutionsAreAList) {
+  start(Json{{"taskType", "3"},
+             {"sliderType", "bars"},
+             {"taskArray", R"([[["3","7"],["<",">"],"5"]])"},
+             {"displayArray", R"([{"bars":[0,1]}])"}});
+  check("bars 1 7, bars 2 >");
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(TaskModel::score, 2);
+}
+
 // The check button would send the tray away.
 TEST_F(NumberBarTest, ANumberThatIsBuiltFromItsOnesIsNotOfferedForTheCheckTooEarly) {
   start(Json{{"taskType", "4"},
