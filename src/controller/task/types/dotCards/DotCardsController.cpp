@@ -1,9 +1,9 @@
 #include "controller/task/types/dotCards/DotCardsController.hpp"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
+#include "controller/task/TrueSentence.hpp"
 #include "controller/task/types/FractionItemController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -43,24 +43,6 @@ bool haveDots(const Sentence& sentence) {
   return std::all_of(sentence.begin(), sentence.end(), [&](const Token& token) {
     return std::all_of(token.values().begin(), token.values().end(), hasDots);
   });
-}
-
-// What dots would show to be wrong can't be asked for.
-bool isTrue(const Sentence& sentence) {
-  double difference = 0;
-  double side = 1;
-  double sign = 1;
-  for (const Token& token : sentence) {
-    if (token.first() == "=") {
-      side = -1;
-      sign = 1;
-    } else if (token.isSign()) {
-      sign = token.first() == "-" ? -1 : 1;
-    } else {
-      difference += side * sign * toNumber(token.first());
-    }
-  }
-  return std::abs(difference) < 1e-9;
 }
 
 // The left edges of the items when they stand side by side, and after them the right end of the last one.
