@@ -139,15 +139,16 @@ bool AbstractType::isCorrect() {
   return false;
 }
 
-Ref<TypeItemController> AbstractType::itemAt(int position) const {
-  const bool known = position >= 0 && position < std::ssize(_fillItems);
-  return known ? _fillItems[static_cast<std::size_t>(position)] : nullptr;
+std::vector<Ref<TypeItemController>> AbstractType::itemsAt(int position) const {
+  if (position < 0 || position >= std::ssize(_fillItems)) return {};
+  return {_fillItems[static_cast<std::size_t>(position)]};
 }
 
 bool AbstractType::checkAudReq() {
   std::vector<Ref<TypeItemController>> named;
   for (const int position : _audReqArray) {
-    if (const auto item = itemAt(position)) named.push_back(item);
+    const auto items = itemsAt(position);
+    named.insert(named.end(), items.begin(), items.end());
   }
   if (named.empty()) return true;
   int candidate = -1;

@@ -92,7 +92,8 @@ class AbstractType : public Sprite {
 
   [[nodiscard]] virtual bool isCorrect();
   [[nodiscard]] static bool isRight(const TypeItemController& item, int solution = -1);
-  [[nodiscard]] virtual Ref<TypeItemController> itemAt(int position) const;  // of the sentence, in the fill row
+  // Of a number of the sentence, in the fill row: one, or its digits where each has a blank of its own.
+  [[nodiscard]] virtual std::vector<Ref<TypeItemController>> itemsAt(int position) const;
   virtual bool checkAudReq();  // the answers named in the directions are right; else takes the wrong ones out
   // Shows the answer checked; every way through it ends with completeCheck. The pupil can press nothing until then.
   virtual void taskCheckingSequence() {}

@@ -160,12 +160,23 @@ const SentenceColumn* DotCardsColumnController::columnOf(const std::string& kind
   return found == _columns.end() ? nullptr : &*found;
 }
 
+const SentenceColumn* DotCardsColumnController::columnWith(const Items& items) const {
+  const auto found = std::find_if(_columns.begin(), _columns.end(),
+                                  [&](const SentenceColumn& column) { return column.items() == items; });
+  return found == _columns.end() ? nullptr : &*found;
+}
+
 // --- Values. ---
 
 std::vector<std::string> DotCardsColumnController::valuesOf(const Items& items) const {
-  const auto column =
-      std::find_if(_columns.begin(), _columns.end(), [&](const SentenceColumn& each) { return each.items() == items; });
-  return column == _columns.end() ? std::vector<std::string>() : column->values();
+  const auto* const column = columnWith(items);
+  return column == nullptr ? std::vector<std::string>() : column->values();
+}
+
+DotCardsColumnController::Items DotCardsColumnController::itemsAt(int position) const {
+  const auto* const column = columnWith(_fillItems);
+  if (column == nullptr || position < 0 || position >= std::ssize(_taskArray)) return {};
+  return column->itemsAt(static_cast<std::size_t>(position));
 }
 
 void DotCardsColumnController::follow(TypeItemController& item, const std::string& value) const {

@@ -23,6 +23,7 @@ class DotCardsColumnController : public DotCardsController {
   void onRemovedFromStage() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;
+  [[nodiscard]] Items itemsAt(int position) const override;
   void taskCheckingSequence() override;
   double animateHelpRow() override;
 
@@ -40,6 +41,7 @@ class DotCardsColumnController : public DotCardsController {
  private:
   void placeColumns();
   [[nodiscard]] const SentenceColumn* columnOf(const std::string& kind) const;
+  [[nodiscard]] const SentenceColumn* columnWith(const Items& items) const;
 
   // --- Digit by digit. ---
 

@@ -114,6 +114,7 @@ void DotCardsController::readPowerOfTen() {
   const JoinedSentence joined = joinAmounts(_taskArray);
   _taskArray = joined.tokens;
   for (DisplayRow& row : _displayArray) row.fills = joined.placesOf(row.fills);
+  _audReqArray = joined.placesOf(_audReqArray);
 }
 
 void DotCardsController::build() {

@@ -159,16 +159,24 @@ std::vector<std::string> SentenceColumn::values() const {
   return values;
 }
 
-Ref<TypeItemController> SentenceColumn::itemAt(std::size_t position, Place place) const {
+std::vector<Ref<TypeItemController>> SentenceColumn::itemsAt(std::size_t position) const {
   std::size_t index = position;
+  std::size_t count = 1;
   for (const Number& number : _numbers) {
-    if (number.position == position) {
-      const auto digit = number.digits.find(static_cast<int>(place));
-      return digit == number.digits.end() ? nullptr : digit->second;
-    }
     if (number.position < position) index += number.digits.size() - 1;
+    if (number.position == position) count = number.digits.size();
   }
-  return _items.at(index);
+  const auto first = _items.begin() + static_cast<std::ptrdiff_t>(index);
+  return {first, first + static_cast<std::ptrdiff_t>(count)};
+}
+
+Ref<TypeItemController> SentenceColumn::itemAt(std::size_t position, Place place) const {
+  for (const Number& number : _numbers) {
+    if (number.position != position) continue;
+    const auto digit = number.digits.find(static_cast<int>(place));
+    return digit == number.digits.end() ? nullptr : digit->second;
+  }
+  return itemsAt(position).front();
 }
 
 Ref<Sprite> SentenceColumn::digitAt(std::size_t position, Place place) const {

@@ -25,6 +25,7 @@ class SentenceColumn {
 
   // One for each token, but for a number filled digit by digit those of its digits, the lowest first.
   [[nodiscard]] const std::vector<Ref<TypeItemController>>& items() const { return _items; }
+  [[nodiscard]] std::vector<Ref<TypeItemController>> itemsAt(std::size_t position) const;  // of the sentence
   [[nodiscard]] std::vector<std::string> values() const;  // one for each token, as far as it is filled
   [[nodiscard]] double equalsY() const { return _equalsY * _row->scaleY(); }
 

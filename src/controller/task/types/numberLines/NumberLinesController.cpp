@@ -147,13 +147,14 @@ void NumberLinesController::addToLine() {
 }
 
 // Blanks on the line lie in another order than in the sentence.
-Ref<TypeItemController> NumberLinesController::itemAt(int position) const {
-  if (!isLineFilled()) return AbstractType::itemAt(position);
-  if (!isAskedOnLine(position)) return nullptr;
+std::vector<Ref<TypeItemController>> NumberLinesController::itemsAt(int position) const {
+  if (!isLineFilled()) return AbstractType::itemsAt(position);
+  if (!isAskedOnLine(position)) return {};
   const auto answers = _taskArray.at(static_cast<std::size_t>(position)).values();
   const auto found =
       std::find_if(_fillItems.begin(), _fillItems.end(), [&](const auto& item) { return item->values() == answers; });
-  return found == _fillItems.end() ? nullptr : *found;
+  if (found == _fillItems.end()) return {};
+  return {*found};
 }
 
 const std::vector<Ref<TypeItemController>>& NumberLinesController::sentenceItems() const {

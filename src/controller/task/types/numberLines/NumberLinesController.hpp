@@ -45,7 +45,7 @@ class NumberLinesController : public AbstractType {
   double giveTaskTypeHint() override;
   double populateNextEmptyFillin() override;
   double animateHelpRow() override;
-  [[nodiscard]] Ref<TypeItemController> itemAt(int position) const override;
+  [[nodiscard]] std::vector<Ref<TypeItemController>> itemsAt(int position) const override;
   [[nodiscard]] std::vector<std::string> currentDisplay() override;
   [[nodiscard]] std::vector<Ref<Sprite>> picturesOf(int position) const override;
 

@@ -296,6 +296,33 @@ TEST_P(DotCardsRangeTest, IsRefusedOrPlayed) {
   }
 }
 
+// The pupil goes home in the middle of a check or a hint.
+TEST_P(DotCardsRangeTest, EndsWhereItIsLeft) {
+  const char* const wanted = std::getenv("DOT_CARDS");
+  const int count = wanted ? std::atoi(wanted) : 2;
+  Definitions definitions(static_cast<unsigned>(GetParam()));
+  for (int i = 0; i < count; ++i) {
+    const auto written = definitions.any(GetParam());
+    SCOPED_TRACE(written.task.dump());
+    if (!begin(written.task)) continue;
+    pressToggles();
+    fill(static_cast<int>(random() % 4U) - 1);
+    if (random() % 3 == 0) {
+      task->hintButtonAction();
+    } else {
+      task->checkButtonAction();
+    }
+    run(static_cast<double>(random() % 80U) / 10);
+    const int before = done;
+    task->leave();
+    Heard ends(TaskEvent::CHECKING_SEQUENCE_COMPLETE);
+    run(30);
+    EXPECT_EQ(ends.times, 0);
+    EXPECT_EQ(done, before);
+    EXPECT_FALSE(busy);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Types, DotCardsRangeTest,
                          ::testing::Values(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27,
                                            28, 29, 30),
