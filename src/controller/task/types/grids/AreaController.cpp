@@ -17,13 +17,18 @@ constexpr std::size_t SECOND = 2;
 constexpr std::size_t RESULT = 4;
 constexpr std::size_t REMAINDER = 6;
 
-constexpr int TERM = 4;  // of the split sentence: two parts and two signs
-
 constexpr double SPACE = 400;  // of the area model, each way
 constexpr double ALONE = 800;  // its width with nothing beside it
 constexpr double REMAINDER_ROOM = 90;
 constexpr double GAP = 20;
 constexpr double WRITTEN_X = 552;
+
+bool hasBlanks(const GridPlan& plan) {
+  const auto isBlank = [](const GridPart& part) { return part.isFill; };
+  return std::any_of(plan.rows.begin(), plan.rows.end(), isBlank) ||
+         std::any_of(plan.columns.begin(), plan.columns.end(), isBlank) ||
+         std::find(plan.totalFills.begin(), plan.totalFills.end(), true) != plan.totalFills.end();
+}
 
 }  // namespace
 
@@ -33,17 +38,10 @@ AreaController::AreaController(const TaskDefinition& definition, TaskView& taskV
   readSentence();
 }
 
-bool AreaController::asksOnGrid(int position) const {
-  const int blocks = static_cast<int>(_rows.size() * _columns.size());
-  const int numbers = TERM * blocks;
-  return position >= 0 && (position < numbers ? position % 2 == 0 : position < numbers + (divides() ? 1 : blocks));
-}
-
 bool AreaController::asksForNumbers() const {
   const auto* const grid = displayOf("grid");
   const auto* const numbers = displayOf("numbers");
-  if (grid != nullptr && std::any_of(grid->fills.begin(), grid->fills.end(), [this](int at) { return asksOnGrid(at); }))
-    return true;
+  if (grid != nullptr && !grid->isHelp() && hasBlanks(planGrid(grid->fills))) return true;
   if (numbers == nullptr || numbers->isHelp()) return false;
   const WrittenPlan plan = planWritten(numbers->fills);
   return plan.first.isFill || plan.second.isFill || plan.result.isFill || plan.rest.isFill ||
@@ -88,17 +86,27 @@ void AreaController::build() {
   if (_written) placeWritten();
 }
 
-// The grid's blanks are named by the positions of the split sentence, 20 x 10 + 20 x 4 + 3 x 10 + 3 x 4 = 322.
 void AreaController::addGrid() {
   const auto* const display = displayOf("grid");
   _gridHidden = display == nullptr || display->isHelp();
-  const std::vector<int> blanks = _gridHidden ? std::vector<int>{} : display->fills;
-  _gridAsks = !blanks.empty();
-  const std::size_t blocks = _rows.size() * _columns.size();
+  const GridPlan plan = planGrid(_gridHidden ? std::vector<int>{} : display->fills);
+  _gridAsks = hasBlanks(plan);
+  _gridRow = _holder->addAt(make<Sprite>(), 0);
+  _grid = _gridRow->add(make<GridItemController>(plan));
+  if (toNumber(_remainder) > 0) addRemainder();
+}
+
+int AreaController::cellsPerUnit() const {
   std::vector<std::string> all = _rows;
   all.insert(all.end(), _columns.begin(), _columns.end());
-  const int perUnit = grids::cellsPerUnit(all);
+  return grids::cellsPerUnit(all);
+}
 
+// The split sentence is 20 x 10 + 20 x 4 + 3 x 10 + 3 x 4 = 322.
+GridPlan AreaController::planGrid(const std::vector<int>& blanks) const {
+  constexpr std::size_t TERM = 4;  // two parts and two signs
+  const std::size_t blocks = _rows.size() * _columns.size();
+  const int perUnit = cellsPerUnit();
   GridPlan plan;
   plan.style = divides() ? cellStyle() : grids::CellStyle::Coloured;
   plan.totalScale = 0.4;
@@ -116,12 +124,11 @@ void AreaController::addGrid() {
     }
     plan.totalFills.push_back(GeneralUtil::contains(blanks, TERM * blocks + (divides() ? 0 : block)));
   }
-  _gridRow = _holder->addAt(make<Sprite>(), 0);
-  _grid = _gridRow->add(make<GridItemController>(plan));
-  if (toNumber(_remainder) > 0) addRemainder(perUnit);
+  return plan;
 }
 
-void AreaController::addRemainder(int perUnit) {
+void AreaController::addRemainder() {
+  const int perUnit = cellsPerUnit();
   GridPlan plan;
   plan.style = cellStyle();
   plan.totalScale = 0.4;

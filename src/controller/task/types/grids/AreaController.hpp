@@ -27,9 +27,10 @@ class AreaController : public GridController {
 
   [[nodiscard]] bool divides() const { return _taskType == DIVISION; }
   void readSentence();
-  [[nodiscard]] bool asksOnGrid(int position) const;  // of the split sentence
   void addGrid();
-  void addRemainder(int perUnit);
+  void addRemainder();
+  [[nodiscard]] int cellsPerUnit() const;
+  [[nodiscard]] GridPlan planGrid(const std::vector<int>& blanks) const;  // by positions of the split sentence
   void addWritten();
   [[nodiscard]] WrittenPlan planWritten(const std::vector<int>& blanks) const;
   void orderBlanks();

@@ -61,7 +61,7 @@ std::vector<std::string> GridSizeController::spokenNumbers() const {
 }
 
 void GridSizeController::onHitTest(const HitTest& drop) {
-  if (drop.item != _grid) return;
+  if (drop.item != _grid) return GridController::onHitTest(drop);
   _changed = true;
   showCheck(allFills());
 }

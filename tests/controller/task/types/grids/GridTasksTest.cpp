@@ -315,6 +315,29 @@ TEST_F(GridTasksTest, AnySentenceCanBeShown) {
   }
 }
 
+TEST_F(GridTasksTest, AnAreaModelWithoutAnyBlankIsRefused) {
+  const auto isShown = [this](const Json& onGrid) {
+    return isPlayed({{"representation", "grid"},
+                     {"taskType", "5"},
+                     {"sliderType", "numbers"},
+                     {"displayArray", Json::array({{{"grid", onGrid}}})},
+                     {"taskArray", R"([["23","x","14","=","322"]])"}});
+  };
+  // Of 20 x 10 + 20 x 4 + 3 x 10 + 3 x 4 the second 20 has no number of its own on the grid.
+  EXPECT_TRUE(isShown({0}));
+  EXPECT_FALSE(isShown({4}));
+}
+
+TEST_F(GridTasksTest, BesideAGridThatIsPulledNoValueIsLeftLying) {
+  start({{"representation", "grid"},
+         {"taskType", "1"},
+         {"sliderType", "numbers"},
+         {"displayArray", R"([{"grid":[]},{"numbers":[]}])"},
+         {"taskArray", R"([["3","x","4","=","12"]])"}});
+  drop("numbers", "5", {300, 300});
+  EXPECT_TRUE(drags->children().empty());
+}
+
 TEST_F(GridTasksTest, OneSideMayAcceptMoreAnswersThanTheOther) {
   start({{"representation", "grid"},
          {"taskType", "2"},
