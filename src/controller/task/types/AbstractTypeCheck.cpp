@@ -81,6 +81,7 @@ void AbstractType::hintButtonAction() {
   enableButtons(false);
   const bool correct = isCorrect();
   ++TaskModel::taskBlockDeduction;
+  if (correct) showSlider(false, false);  // the pupil may have raised it over the answer
   if (!correct) {
     giveHint();
   } else if (_hintNo == 0) {
