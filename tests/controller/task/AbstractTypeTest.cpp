@@ -259,6 +259,18 @@ TEST_F(AbstractTypeTest, DirectionsThatComeAfterTheFirstCheckStaySilent) {
   EXPECT_EQ(narrated.times, 1);
 }
 
+TEST_F(AbstractTypeTest, AnAnswerGivenDuringTheDirectionsCanStillBeCheckedAfterThem) {
+  ready = false;
+  start();
+  ready = true;
+  run(0.5);
+  Heard narrated{TaskEvent::NARRATION_DONE};
+  task->drop("5", 2);
+  run(2);
+  EXPECT_EQ(narrated.times, 1);
+  EXPECT_TRUE(checkOffered);
+}
+
 TEST_F(AbstractTypeTest, ACheckDuringTheDirectionsEndsThemFirst) {
   start();
   task->drop("5", 2);

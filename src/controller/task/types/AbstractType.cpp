@@ -164,6 +164,7 @@ bool AbstractType::checkAudReq() {
 }
 
 void AbstractType::showCheck(bool show, bool updateSlider) {
+  _checkOffered = show;
   _dispatcher.dispatchEvent(TaskEvent::SHOW_CHECK, {show, updateSlider});
 }
 

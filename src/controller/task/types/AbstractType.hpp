@@ -211,6 +211,7 @@ class AbstractType : public Sprite {
   int _requiredSolutionCount = 0;  // found of them
   std::set<Busy> _busy;
   int _readyPolls = 0;
+  bool _checkOffered = false;
   bool _checking = false;
   bool _hintPressed = false;
   bool _narrating = false;

@@ -92,11 +92,12 @@ double AbstractType::narrateDirections(bool showSlider) {
   return AudioController::play(_directions, {.done = {life(), done}, .interruptable = true});
 }
 
+// A quick pupil has answered already: the check button stays.
 void AbstractType::narrationDone() {
   _dispatcher.dispatchEvent(TaskEvent::NARRATION_DONE);
   _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, true);
   if ((TaskModel::sliderType != "none" && _showSliderAfterNarration) || !_narrationPlayed) {
-    showSlider(TaskModel::sliderPosition);
+    showSlider(TaskModel::sliderPosition && !_checkOffered);
   }
   _narrationPlayed = true;
   _showSliderAfterNarration = true;
