@@ -16,7 +16,7 @@ class TaskView : public Sprite {
   [[nodiscard]] const Ref<Sprite>& helpBtn() const { return _helpBtn; }
   [[nodiscard]] const Ref<SliderView>& sliderView() const { return _sliderView; }
 
-  void moveCheckButtonDown(double deltaY);  // below a tall layout
+  void moveCheckButtonDown(double deltaY = 110);  // below a tall layout
   void resetCheckButtonY();
   void moveButtonsToTop();
   void switchHintBtn(int hintsLeft = 0);

@@ -16,7 +16,6 @@ namespace {
 constexpr double COLUMN_TOP = 130;
 constexpr double COLUMN_END = 520;  // above the raised tray
 constexpr double COLUMN_GAP = 40;   // from the middle of the stage
-constexpr double LOW_CHECK_BUTTON = 110;
 constexpr double ROW_SECONDS = 0.3;
 
 // For each of its solutions.
@@ -79,9 +78,7 @@ bool DotCardsColumnController::isLayoutSound() const {
 }
 
 void DotCardsColumnController::init() {
-  _columns.clear();
-  _above.clear();
-  _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
+  _taskView.moveCheckButtonDown();
   DotCardsController::init();
 }
 

@@ -22,7 +22,6 @@ constexpr double WIDE_GAP = 20;   // between numbers that stand by themselves
 constexpr double SIDE_ROOM = 20;  // beside a full row
 constexpr double ROW_Y = 212;     // a full row passes under the buttons in the corners
 constexpr double PLACES_ROW_Y = 240;
-constexpr double LOW_CHECK_BUTTON = 110;
 
 constexpr int GREATEST_VALUE = 10000;  // that a tray has
 
@@ -99,7 +98,7 @@ void DotCardsController::init() {
   AbstractType::init();
   if (!_wp) _firstRowY = ROW_Y;
   if (task().movesPlaces()) _firstRowY = PLACES_ROW_Y;
-  if (task().movesPlaces() && task().spacious) _taskView.moveCheckButtonDown(LOW_CHECK_BUTTON);
+  if (task().movesPlaces() && task().spacious) _taskView.moveCheckButtonDown();
   loadSounds(sounds, [this] {
     build();
     taskReady();

@@ -20,7 +20,6 @@ constexpr double SIDE = 100;        // for the buttons to the left and right
 constexpr double TOP = 92;          // a message may hang down from the top bar
 constexpr double ABOVE_TRAY = 552;  // and its tabs
 constexpr double ABOVE_CHECK_BUTTON = 612;
-constexpr double CHECK_BUTTON_LOWER = 110;
 
 // What is no number and no sign is a sound's own name.
 std::vector<std::string> filesOf(const std::string& text, bool closing) {
@@ -48,7 +47,7 @@ void GridController::init() {
   loadSounds(sounds, [this] {
     build();
     taskReady();
-    _taskView.moveCheckButtonDown(CHECK_BUTTON_LOWER);
+    _taskView.moveCheckButtonDown();
   });
 }
 
