@@ -156,6 +156,7 @@ TaskDefinition withJoinedAmounts(TaskDefinition task) {
   for (DisplayRow& row : task.rows) {
     if (row.kind != "numberLine") row.fills = first.placesOf(row.fills);
   }
+  task.audioPositions = first.placesOf(task.audioPositions);
   for (Sentence& sentence : task.subtasks) sentence = joinMixedNumbers(joinAmounts(sentence).tokens).tokens;
   return task;
 }

@@ -47,6 +47,15 @@ TEST(TaskDefinitionTest, JoinsWhatIsOneAmount) {
   }
 }
 
+TEST(TaskDefinitionTest, AMixedNumberIsOnePlaceForBlanksAndDirections) {
+  const auto task = withJoinedAmounts(
+      *TaskDefinition::read({{"taskArray", R"([["1","1","f","4","+","1","2","f","4","=","2","3","f","4"]])"},
+                             {"displayArray", R"([{"numbers":[3,4]},{"numberLine":[-1]}])"},
+                             {"audReqArray", "[0,1,3,4]"}}));
+  EXPECT_EQ(task.rows.front().fills, std::vector{2});
+  EXPECT_EQ(task.audioPositions, (std::vector{0, 2}));
+}
+
 TEST(TaskDefinitionTest, ABlankWordProblemIsNone) {
   Json task = {{"taskArray", R"([["2","+","3","=","5"]])"}, {"displayArray", R"([{"bars":[4]}])"}, {"wp", " "}};
   EXPECT_FALSE(TaskDefinition::read(task)->wordProblem);
