@@ -74,10 +74,11 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
       continue;
     }
     _items[id] = readItem(id, record);
-    if (canBeAsked(id)) {
+    const std::string flaw = flawOf(_items[id]);
+    if (flaw.empty()) {
       ids.push_back(id);
     } else {
-      diagnostic("Item " + id + " is never asked: it " + flawOf(_items[id]) + ".");
+      diagnostic("Item " + id + " is never asked: it " + flaw + ".");
     }
   }
 }

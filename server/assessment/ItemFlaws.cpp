@@ -87,7 +87,7 @@ std::string gridFlaw(const Item& item) {
 
 struct Kind {
   std::vector<std::string> needed;
-  std::string (*flaw)(const Item& item) = nullptr;
+  std::string (*flaw)(const Item& item);
 };
 
 }  // namespace
@@ -107,7 +107,7 @@ std::string flawOf(const Item& item) {
   const auto kind = KINDS.find(type);
   if (kind == KINDS.end()) return type.empty() ? "has no qType" : "has an unknown qType";
   std::string flaw = missing(item, kind->second.needed);
-  return flaw.empty() && kind->second.flaw ? kind->second.flaw(item) : flaw;
+  return flaw.empty() ? kind->second.flaw(item) : flaw;
 }
 
 }  // namespace om

@@ -259,7 +259,7 @@ void Player::spoilServer(const Words& words) {
   }
   if (what == "well") return _server->recover();
   const auto fault = FAULTS.find(what);
-  if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang, refused or well");
+  if (fault == FAULTS.end()) throw ScriptError("server drop, broken, missing, hang, refused, slow SECONDS or well");
   _server->fail(fault->second, words.size() > 2 ? toInt(words[2]) : 1, words.size() > 3 ? words[3] : "");
 }
 

@@ -14,8 +14,7 @@ struct ReadTask {
   std::vector<std::string> tray = {};  // its values
 };
 
-// Here is what all kinds of tasks need. A family that needs more, or can say why it is not sound, has a function
-// `flaw`.
+// Here is what all kinds of tasks need. A family that needs more says so in `AbstractType::flaw`.
 [[nodiscard]] ReadTask readTask(const Json& description);
 
 // "has no steps", of the first of these entries that is not there.

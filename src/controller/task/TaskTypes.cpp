@@ -1,6 +1,7 @@
 #include "controller/task/TaskTypes.hpp"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "controller/task/types/dotCards/DotCardsColumnController.hpp"
@@ -38,9 +39,8 @@ template <class T>
 MadeTask makeOne(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
                  TaskMaster& taskMaster) {
   const auto task = make<T>(definition, taskView, dragsLayer, taskMaster);
-  if (task->isSound()) return {task};
-  if constexpr (requires { task->flaw(); }) return {nullptr, task->flaw()};
-  return {nullptr, "lacks something that such a task needs"};
+  if (std::string flaw = task->flaw(); !flaw.empty()) return {nullptr, std::move(flaw)};
+  return {task};
 }
 
 // Lines count the amounts of a sentence, not its tokens.

@@ -19,8 +19,8 @@ class BatchLoader : public Owner {
 
   // For files that somebody can't do without, over a line that may be gone for a while. Seconds, and twice, three times
   // as many for later tries.
-  double pause = 0;      // before a file is asked for again, unless the server has refused it
-  double patience = 30;  // with a server that is silent; no more than that
+  double pause = 0;                          // before a file is asked for again, unless the server has refused it
+  double patience = HttpRequest().patience;  // with a server that is silent; no more than that
 
   // allArrived: nothing is outstanding any more; also after failed files were dropped. Never inside add or start.
   // cameIn: one file has, and can be taken.

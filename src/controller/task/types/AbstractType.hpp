@@ -43,8 +43,9 @@ class AbstractType : public Sprite {
  public:
   AbstractType(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
-  // Whether the definition has all that such a task needs. One that lacks something never comes to the screen.
-  [[nodiscard]] virtual bool isSound() const { return true; }
+  // What the definition lacks of all that such a task needs, as in TaskFlaws.hpp. One that lacks something never comes
+  // to the screen.
+  [[nodiscard]] virtual std::string flaw() const;
   [[nodiscard]] virtual bool allFills();  // every blank holds a complete value
   void checkButtonAction();
   void hintButtonAction();
@@ -52,6 +53,7 @@ class AbstractType : public Sprite {
   double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
 
  protected:
+  [[nodiscard]] virtual bool isSound() const { return true; }  // for who has no more to say of a flaw
   // --- The beginning. ---
 
   void onAddedToStage() override;      // listens, then calls init

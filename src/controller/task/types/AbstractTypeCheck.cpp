@@ -81,15 +81,11 @@ void AbstractType::hintButtonAction() {
   enableButtons(false);
   const bool correct = isCorrect();
   ++TaskModel::taskBlockDeduction;
-  if (correct) showSlider(false, false);  // the pupil may have raised it over the answer
-  if (!correct) {
-    giveHint();
-  } else if (_hintNo == 0) {
-    enableButtons(true);
-    countSolution();
-  } else {
-    runTaskCheckingSequence();
-  }
+  if (!correct) return giveHint();
+  showSlider(false, false);  // the pupil may have raised it over the answer
+  if (_hintNo > 0) return runTaskCheckingSequence();
+  enableButtons(true);
+  countSolution();
 }
 
 void AbstractType::giveHint() {

@@ -23,11 +23,10 @@ class DotCardsController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const override;
-
  protected:
   using Items = std::vector<Ref<TypeItemController>>;
 
+  [[nodiscard]] bool isSound() const override;
   void init() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;

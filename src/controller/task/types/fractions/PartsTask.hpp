@@ -23,8 +23,7 @@ class PartsTask : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
-  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:

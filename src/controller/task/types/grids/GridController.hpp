@@ -19,8 +19,7 @@ class GridController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
-  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
+  [[nodiscard]] std::string flaw() const override;
 
   // A number, a sign or a word's file, with what glows or happens while it is heard.
   struct Said {

@@ -18,8 +18,7 @@ class BarTaskController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
-  [[nodiscard]] virtual std::string flaw() const;  // as in TaskFlaws.hpp
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:

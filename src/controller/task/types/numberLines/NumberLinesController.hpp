@@ -28,8 +28,7 @@ class NumberLinesController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
-  [[nodiscard]] bool isSound() const final { return flaw().empty(); }
-  [[nodiscard]] virtual std::string flaw() const;  // the first one; empty: none
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:
