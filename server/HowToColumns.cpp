@@ -19,7 +19,10 @@ constexpr double BUTTONS = 24;
 
 class ColumnTask {
  public:
-  ColumnTask(FilmMaker& film, const Json& entry) : _film(film), _adds(asTexts(member(entry, "values")).at(1) == "+") {
+  ColumnTask(FilmMaker& film, const Json& entry)
+      : _film(film),
+        _adds(asTexts(member(entry, "values")).at(1) == "+"),
+        _digitByDigit(member(entry, "digitByDigit") == true) {
     const auto values = asTexts(member(entry, "values"));
     _first = toInt(values.at(0));
     const int second = toInt(values.at(2));
@@ -29,35 +32,44 @@ class ColumnTask {
     add(second / 10 * 10, {TENS, ROWS[1]});
     film.add({{"number", values.at(1)}}, {SIGN, ROWS[1] - 38}, 0.7);
     film.add({{"panel", "190 5"}}, {(SIGN + ONES) / 2 + 8, ROWS[1] + 7});
-    for (const double x : {ONES, TENS}) {
-      film.add({{"blank", "60 82"}, {"by", "foot"}}, {x, ROWS[2] + 3});
-    }
+    addBlank(ONES);
+    if (!_digitByDigit) return;
+    addBlank(TENS);
     film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3);
     film.add({{"picture", "assets.types.fractions.echangeToggleNumber10"}}, button(), 0.9);
   }
 
   // The ten that goes over to the tens, or comes down to the ones.
   void exchange() {
-    _film.press(button());
+    constexpr double SECONDS = 0.8;
+    if (_digitByDigit) _film.press(button());
     if (!_adds) _film.replace(_tens, card(_first / 10 * 10 - 10));
-    const Point beside = button() + Point{44, 21};
-    const auto ten = _film.add(card(10), beside, 0.1);
-    _film.scale(ten, 0.34);
-    _film.wait(0.5);
+    const auto ten = add(10, {_adds ? ONES : TENS, ROWS[0]});
+    const double beside = _digitByDigit ? 44 : 0;
+    _film.scale(ten, 0.34, SECONDS);
+    _film.move(ten, button() + Point{beside, 21}, SECONDS);
+    _film.wait(SECONDS);
   }
 
   void answer(FilmTray& tray, int digit, bool tens) {
-    auto part = tray.carry(std::to_string(digit), {tens ? TENS : ONES, ROWS[2]}, SCALE);
-    if (tens) _film.replace(part, card(10 * digit));
+    const int value = tens && !_digitByDigit ? 10 * digit : digit;
+    auto part = tray.carry(std::to_string(value), {tens ? TENS : ONES, ROWS[2]}, SCALE);
+    if (tens) {
+      _film.replace(part, card(10 * digit));
+    } else if (!_digitByDigit) {
+      addBlank(TENS);  // it is one blank, which grows
+    }
   }
 
  private:
   [[nodiscard]] Point button() const { return {_adds ? TENS : ONES, BUTTONS}; }
   [[nodiscard]] static Json card(int value) { return {{"card", std::to_string(value)}, {"by", "foot"}}; }
+  void addBlank(double x) { _film.add({{"blank", "60 82"}, {"by", "foot"}}, {x, ROWS[2] + 3}); }
   FilmMaker::Part add(int value, Point foot) { return _film.add(card(value), foot, SCALE); }
 
   FilmMaker& _film;
   bool _adds;
+  bool _digitByDigit;
   int _first = 0;
   FilmMaker::Part _tens = 0;
 };

@@ -64,6 +64,13 @@ void FilmTray::lower() {
 
 FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double scale) {
   const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
+  const int number = toInt(value);
+  const int ones = number % 10;
+  if (index == _texts.size() && number > 10 && ones > 0) {
+    carry(std::to_string(number - ones), foot, scale);
+    carry(std::to_string(ones), foot, scale);
+    return _film.add({{"number", value}, {"by", "foot"}}, foot, scale);
+  }
   const Point grip{0, -_row.values.at(index).height() * _row.scales[index] / 2};
   _film.press(_row.places[index] + grip);
   const auto part = _row.show(_film, index);

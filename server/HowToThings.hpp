@@ -19,7 +19,7 @@ class FilmTray {
   FilmTray(FilmMaker& film, const Json& entry);
 
   // Takes one out; another of the same value stays in the tray. A value has its place at its foot, but is taken by its
-  // middle.
+  // middle. A number that is not there is put together: 68 is the 60 and then the 8, at the same place.
   FilmMaker::Part carry(const std::string& value, Point foot, double scale);
 
   void lower();  // as it makes room for the check button

@@ -116,13 +116,16 @@ std::optional<int> keyOf(const std::string& text) {
 // The numbers that a pupil sees in a film, but for its tray. What comes three times counts as a 3, too: 4 4 4 is 3 x 4.
 std::set<int> numbersSeenIn(const Json& film) {
   std::vector<std::string> texts;
-  for (const char* const name : {"values", "sentence", "question", "numbers", "steps"})
+  for (const char* const name : {"values", "stops", "sentence", "question", "numbers", "say", "steps"})
     texts.push_back(member(film, name).dump());
   const std::string& steps = texts.back();
   if (steps.find("jump") == std::string::npos && steps.find("take") != std::string::npos)
     texts.push_back(member(film, "line").dump());  // its labels are what is asked for
-  if (const int rows = asInt(member(film, "rows")), columns = asInt(member(film, "columns")); rows > 0)
-    texts.push_back(std::to_string(rows) + ' ' + std::to_string(columns) + ' ' + std::to_string(rows * columns));
+  for (const auto& [first, second] : {std::pair("rows", "columns"), std::pair("times", "each")}) {
+    const int one = asInt(member(film, first));
+    const int other = asInt(member(film, second));
+    if (one > 0) texts.push_back(std::to_string(one) + ' ' + std::to_string(other) + ' ' + std::to_string(one * other));
+  }
   std::set<int> numbers;
   for (std::string& text : texts) {
     std::replace_if(
@@ -140,22 +143,30 @@ std::set<int> numbersSeenIn(const Json& film) {
   return numbers;
 }
 
-// Else the How To button, which costs nothing, would give the answer away.
-TEST_F(ServedFilmsTest, NoFilmSolvesATaskThatNamesIt) {
+bool solves(const Json& film, const TaskDefinition& task) {
+  if (member(film, "scene") == "row") return false;  // it shows all numbers, but calculates with none
+  const auto seen = numbersSeenIn(film);
+  const auto isSeen = [&](const std::string& value) {
+    const auto key = keyOf(value);
+    return !key || seen.contains(*key);
+  };
+  const auto sentences = withJoinedAmounts(task).subtasks;
+  return std::any_of(sentences.begin(), sentences.end(), [&](const Sentence& sentence) {
+    return std::all_of(sentence.begin(), sentence.end(), [&](const Token& token) {
+      return std::any_of(token.values().begin(), token.values().end(), isSeen);
+    });
+  });
+}
+
+// Else the How To button, which costs nothing, would give the answer away, or the film before the stage.
+TEST_F(ServedFilmsTest, NoFilmSolvesATaskThatNamesItOrFollowsIt) {
   const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
   for (const auto& [id, definition, film] : allTasks()) {
-    const auto seen = numbersSeenIn(member(member(all, "howTo"), film));
     const auto task = TaskDefinition::read(definition);
     ASSERT_TRUE(task) << id;
-    for (const Sentence& sentence : withJoinedAmounts(*task).subtasks) {
-      const bool solved = std::all_of(sentence.begin(), sentence.end(), [&](const Token& token) {
-        return std::any_of(token.values().begin(), token.values().end(), [&](const std::string& value) {
-          const auto key = keyOf(value);
-          return !key || seen.contains(*key);
-        });
-      });
-      EXPECT_FALSE(solved) << film << " solves " << id << ": take other numbers";
-    }
+    EXPECT_FALSE(solves(member(member(all, "howTo"), film), *task)) << film << " solves " << id;
+    const std::string opening = "Stage" + std::to_string(asInt(member(definition, "levelNum")));
+    EXPECT_FALSE(solves(member(member(all, "stages"), opening), *task)) << opening << " solves " << id;
   }
 }
 
