@@ -380,7 +380,11 @@ TEST_P(TaskContentTest, SaysAndShowsTheSentenceThatItAccepts) {
     const auto said = heard(task.directions);
     EXPECT_TRUE(areInOrder(said, words));
     EXPECT_TRUE(task.audioPositions.empty() || !said.empty()) << "who listens once more hears no number";
+    const bool showsAll = std::any_of(read->rows.begin(), read->rows.end(),
+                                      [](const DisplayRow& row) { return !row.isHelp() && row.fills.empty(); });
     for (const std::string& file : task.directions) {
+      const bool takesAll = narration.words("english", file).find("makes it true") != std::string::npos;
+      EXPECT_FALSE(takesAll && showsAll) << "only the answer that is shown is right";
       const auto amount = Amount::read(words.front());
       EXPECT_TRUE(!file.ends_with("ths") || (amount && file == NumberSpeech::partsWord(amount->denominator)));
       EXPECT_TRUE(!file.ends_with("HigherThan") || words[1].ends_with("HIGHER"));
