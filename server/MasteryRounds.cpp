@@ -34,6 +34,10 @@ Json question(int id, const std::string& fact, int difficulty, int answer) {
 
 MasteryRounds::MasteryRounds(const std::string& folder) : _rounds(readContent(folder + "/mastery-rounds.json")) {}
 
+int MasteryRounds::afterStage(int number) const {
+  return asInt(member(_rounds[static_cast<std::size_t>(number - 1)], "afterStage"));
+}
+
 Json MasteryRounds::round(int number, const std::map<int, int>& answers) const {
   if (number < 1 || number > count()) return {};
   const Json& round = _rounds[static_cast<std::size_t>(number - 1)];

@@ -14,6 +14,7 @@ class MasteryRounds {
   explicit MasteryRounds(const std::string& folder);
 
   [[nodiscard]] int count() const { return static_cast<int>(_rounds.size()); }
+  [[nodiscard]] int afterStage(int number) const;  // what it asks has been learnt then; 0: from the start
   // A null when there is none. answers: those that a pupil has given, by question.
   [[nodiscard]] Json round(int number, const std::map<int, int>& answers = {}) const;
 

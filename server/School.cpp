@@ -213,6 +213,7 @@ Pupil* School::find(const Json& body, const std::vector<std::string>& members) {
 }
 
 Json School::signIn(Pupil* pupil) {
+  if (_pupils.empty()) return error("No pupil is known: accounts.json has none, or can't be read.");
   if (!pupil) return error("That password does not match.");
   if (member(pupil->account, "staff") == true) return error("-999", "1");
   // Told before a task is done in vain.
@@ -220,6 +221,7 @@ Json School::signIn(Pupil* pupil) {
 }
 
 Json School::welcome(Pupil& pupil, const Json& /*body*/) {
+  endSolvedBlock(pupil);
   pupil.token = newToken();
   pupil.usage = ++_usages;
   Json reply;
@@ -250,13 +252,13 @@ Json School::board(const Pupil& pupil) const {
 }
 
 Json School::gameBoard(Pupil& pupil, const Json& /*body*/) {
+  endSolvedBlock(pupil);
   return {{"mins", std::to_string(pupil.attendance.minutes)}, {"gameBoard", board(pupil)}};
 }
 
 Json School::currentBlock(Pupil& pupil, const Json& /*body*/) {
-  auto& block = pupil.block;
-  // A pupil who left at the last task never said that the block was complete.
-  if (!block.tasks.empty() && block.tasks.back().score >= 0) finishBlock(pupil);
+  endSolvedBlock(pupil);
+  const auto& block = pupil.block;
   if (block.id == 0) return error("You have finished every stage. Well done!");
   Json tasks = Json::array();
   for (const auto& each : block.tasks) tasks.push_back({{"taskID", each.id}, {"taskScore", each.score}});
@@ -309,6 +311,11 @@ void School::beginBlock(Pupil& pupil) const {
   for (const int id : _course.tasks(_course.board()[pupil.block.place])) pupil.block.tasks.push_back({id});
 }
 
+// A pupil who left at the last task never said that the block was complete.
+void School::endSolvedBlock(Pupil& pupil) {
+  if (!pupil.block.tasks.empty() && pupil.block.tasks.back().score >= 0) finishBlock(pupil);
+}
+
 void School::finishBlock(Pupil& pupil) {
   int lost = 0;  // a task that could not be shown costs nothing
   for (const auto& task : pupil.block.tasks) lost += task.score < 0 ? 0 : TASK_POINTS - task.score;
@@ -323,7 +330,9 @@ Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
   const bool allDone = std::find(pupil.statuses.begin(), pupil.statuses.end(), Course::Current) == pupil.statuses.end();
   for (int number = 1; number <= _rounds.count(); ++number) {
     if (asText(member(pupil.masteredRounds, std::to_string(number))) == "1") continue;
-    if (!pupil.roundDue && !allDone) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
+    const bool isDue =
+        allDone || (pupil.roundDue && _rounds.afterStage(number) < _course.board()[pupil.block.place].stage);
+    if (!isDue) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
     return _rounds.round(number, pupil.answers);
   }
   return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 1}};

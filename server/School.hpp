@@ -56,6 +56,7 @@ class School {
   [[nodiscard]] Json board(const Pupil& pupil) const;
   void findPlace(Pupil& pupil) const;
   void beginBlock(Pupil& pupil) const;
+  void endSolvedBlock(Pupil& pupil);
   void finishBlock(Pupil& pupil);
 
   Records _records;

@@ -102,6 +102,38 @@ TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);
 }
 
+TEST(School, AsksForProductsOnceTheyAreLearnt) {
+  Talk talk;
+  talk.signIn("leo", "cards");
+  for (int number = 1; number <= 6; ++number)
+    talk.callAsPupil("setMasteryRoundScores",
+                     {{"masteryRoundBlockID", std::to_string(number)}, {"masteryRoundStatus", 1}});
+  for (int stage = 1; stage <= 7; ++stage) {
+    talk.finishBlock(2);
+    EXPECT_EQ(asText(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID")), stage < 7 ? "-1" : "7");
+  }
+}
+
+// The window was closed while the points were shown, or the pupil left by the top bar.
+TEST(School, ASolvedBlockIsOverWhetherThePupilSaysSoOrNot) {
+  for (const bool closed : {true, false}) {
+    Talk talk;
+    talk.signIn("ben", "stars");
+    const Json id = member(talk.callAsPupil("getCurrentTaskBlock"), "taskBlockID");
+    talk.callAsPupil("setTaskScore", {{"taskBlockID", id}, {"tbPos", 8}, {"score", 2}});
+    if (closed) {
+      const Json reply = talk.signIn("ben", "stars");
+      EXPECT_EQ(member(reply, "totalPoints"), 48);
+      EXPECT_NE(member(reply, "gameBoard").dump().find(R"("Stage 3:Tens and ones","tbType":1,"userStatus":3)"),
+                std::string::npos);
+    }
+    EXPECT_EQ(talk.currentBlock(), "3");
+    EXPECT_EQ(member(talk.callAsPupil("setTaskBlockComplete", {{"taskBlockID", id}}), "ok"), 1);
+    EXPECT_EQ(talk.currentBlock(), "3");
+    EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), "1");
+  }
+}
+
 // There is no block any more after which a round could become due.
 TEST(School, WhoHasDoneAllStagesGetsOneRoundAfterTheOther) {
   Talk talk;

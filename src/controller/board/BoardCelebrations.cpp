@@ -30,6 +30,7 @@ Celebration dueCelebration(const GameBoardRecord& record, const std::optional<Bo
   if (!now) return Celebration::NONE;
   const BoardBlock before{.label = lastVisit->label};
   if (now->part(0) != before.part(0)) return Celebration::NEW_STAGE;
+  if (before.part(1).empty()) return Celebration::NONE;  // who begins with the skills has not passed the stage at once
   return now->part(1) != before.part(1) ? Celebration::NEW_SKILL : Celebration::NONE;
 }
 

@@ -80,6 +80,7 @@ TEST(BoardCelebrations, CelebratesTheGreatestStepAlone) {
   EXPECT_EQ(after("4.2", "5"), Celebration::NEW_BOARD);
   EXPECT_EQ(after("2.2", "3"), Celebration::NEW_STAGE);
   EXPECT_EQ(after("2.1", "2.2"), Celebration::NEW_SKILL);
+  EXPECT_EQ(after("2", "2.1"), Celebration::NONE);  // left at the last task, with points lost
   EXPECT_EQ(after("2.1", "2.1.1"), Celebration::NONE);
   EXPECT_EQ(after("2.1", "2.1"), Celebration::NONE);
   EXPECT_EQ(after("2.2", "3", true), Celebration::EARLY_EXIT);
