@@ -70,9 +70,12 @@ Json Records::read(const Json& account, const std::string& test) const {
 }
 
 bool Records::write(const Json& account, const std::string& test, const Json& record) const {
+  if (!keeps(account)) return true;
   // A single statement is a transaction.
-  return !keeps(account) ||
-         ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, test), jsonText(record)});
+  if (ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, test), jsonText(record)})) return true;
+  // Of a file that could not be opened, the start has told why.
+  if (_file) diagnostic("What a pupil has done can't be kept in " + _name + ": " + refusal() + ".");
+  return false;
 }
 
 bool Records::keeps(const Json& account) const { return !_name.empty() && member(account, "beginsAnew") != true; }

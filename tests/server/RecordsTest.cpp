@@ -135,13 +135,15 @@ TEST_F(RecordsTest, WhatCannotBeWrittenDoesNotCount) {
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit usual{};
   getrlimit(RLIMIT_FSIZE, &usual);
-  const rlimit full{.rlim_cur = 0, .rlim_max = usual.rlim_max};
+  const rlimit full{.rlim_cur = 1024, .rlim_max = usual.rlim_max};  // enough for what is told
+  testing::internal::CaptureStderr();
   setrlimit(RLIMIT_FSIZE, &full);
   const Json refused = score(talk, 3, 2);
   const Fields noTest = assess(talk, {{"sendRequest", "mStartTesting"}});
   const Json block = talk.callAsPupil("getCurrentTaskBlock");
   setrlimit(RLIMIT_FSIZE, &usual);
 
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("can't be kept in " + file));
   EXPECT_EQ(refused, Json());
   EXPECT_FALSE(noTest.contains("questionID"));
   EXPECT_EQ(member(member(block, "tasks")[2], "taskScore"), -1);

@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <optional>
 #include <utility>
 
@@ -17,11 +18,13 @@ namespace {
 
 constexpr std::size_t MAX_LENGTH = 64 << 10;
 
-// In the folder that only this user can enter.
+// In the folder that only this user can enter. Each program has its own, by whatever link it was started.
 std::optional<sockaddr_un> address() {
   const char* const folder = std::getenv("XDG_RUNTIME_DIR");
   if (folder == nullptr || *folder != '/') return std::nullopt;
-  const std::string path = std::string(folder) + "/orvanta-math";
+  std::error_code unknown;
+  const auto program = std::filesystem::read_symlink("/proc/self/exe", unknown).filename();
+  const std::string path = std::string(folder) + "/orvanta-math-" + program.string();
   sockaddr_un place{};
   place.sun_family = AF_UNIX;
   if (path.size() >= sizeof(place.sun_path)) return std::nullopt;

@@ -26,6 +26,8 @@ TEST(LaunchDoorTest, AFurtherStartHandsItsArgumentsToTheRunningProgram) {
     ASSERT_EQ(knocked.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready);
     EXPECT_EQ(door.launches(), (std::vector<Arguments>{arguments}));
     EXPECT_TRUE(door.launches().empty());
+    for (const auto& entry : std::filesystem::directory_iterator(folder))  // other programs have doors of their own
+      EXPECT_TRUE(entry.path().filename().string().ends_with("-tests-platform")) << entry.path();
   }
   EXPECT_FALSE(LaunchDoor::passOn({"it has ended"}));
   std::filesystem::remove_all(folder);
