@@ -145,10 +145,14 @@ void TaskController::nextTask() {
   _dispatcher.dispatchEvent(TaskEvent::CLEAN_UP);
   if (UserModel::isPreview()) return;  // a preview has no next one
 
-  ++TaskModel::tbPos;
-  if (TaskModel::tbPos > static_cast<int>(TaskModel::tasks.size())) return endBlock(true);
+  // Behind a task that can't be shown, some may be done.
+  const auto& tasks = TaskModel::tasks;
+  const auto open = std::find_if(tasks.begin() + std::min(TaskModel::tbPos, static_cast<int>(tasks.size())),
+                                 tasks.end(), [](const BlockTask& task) { return task.taskScore == -1; });
+  TaskModel::tbPos = static_cast<int>(open - tasks.begin()) + 1;
+  if (open == tasks.end()) return endBlock(true);
   ++UserModel::currTask;
-  TaskModel::taskID = TaskModel::tasks[static_cast<std::size_t>(TaskModel::tbPos) - 1].taskID;
+  TaskModel::taskID = open->taskID;
   _dispatcher.dispatchEvent(UserModel::isDemoUser ? DataEvent::GET_TASK : DataEvent::GET_STUDENT_TASK);
 }
 

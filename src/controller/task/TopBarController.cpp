@@ -112,12 +112,11 @@ void TopBarController::onError(const ErrorMessage& message) {
 void TopBarController::onBlock() {
   _chips->begin(TaskModel::levelNum, TaskModel::taskBlockType == 1);
   TaskModel::taskGroupIconIdx = 0;
-  for (auto& task : TaskModel::tasks) {
-    if (task.taskScore == -1) break;
+  for (const auto& task : TaskModel::tasks) {
+    if (task.taskScore == -1) continue;  // behind one that can't be shown, some may be done
     _chips->add(task.taskScore);
     TaskModel::taskBlockDeduction += 2 - task.taskScore;
-    ++TaskModel::taskGroupIconIdx;
-    task.score = task.taskScore;
+    TaskModel::tasks[static_cast<std::size_t>(TaskModel::taskGroupIconIdx++)].score = task.taskScore;
   }
   showTotal();
 }

@@ -141,6 +141,16 @@ TEST_F(TaskControllerTest, NamesATaskThatCannotBeShownAndGoesOnWithTheNext) {
   EXPECT_TRUE(view->hintBtn()->takesPointer());
 }
 
+TEST_F(TaskControllerTest, BehindATaskThatCannotBeShownNoneIsDoneTwice) {
+  begin(3, {2, -1, 2, 1, -1, 2});
+  bus.dispatchEvent(DataEvent::ON_GET_STUDENT_TASK, sum("clouds"));
+  EXPECT_EQ(TaskModel::taskID, 104);
+  EXPECT_EQ(TaskModel::tbPos, 5);
+  bus.dispatchEvent(DataEvent::ON_SET_TASK_SCORE, {{"nextTaskID", 105}});
+  EXPECT_EQ(screen, "board");
+  EXPECT_EQ(completions.times, 1);
+}
+
 TEST_F(TaskControllerTest, StartsNoTaskThatLacksWhatItsKindNeeds) {
   const struct {
     const char* representation = "";

@@ -162,15 +162,15 @@ TEST_F(TopBarControllerTest, ChargesNothingWhenTheTaskHasEndedDuringTheQuestion)
 }
 
 TEST_F(TopBarControllerTest, CountsTheChipsOfABlock) {
-  TaskModel::tasks = {{1, 2}, {2, 1}, {3, 0}, {4, -1}, {5, 2}};
+  TaskModel::tasks = {{1, 2}, {2, 1}, {3, 0}, {4, -1}, {5, 2}, {6, -1}};  // the fourth can't be shown
   TaskModel::taskBlockType = 1;
   TaskModel::levelNum = 3;
   TaskModel::totalScore = 1234;
   change("task");
   bus.dispatchEvent(TaskEvent::SET_SCORE);
-  EXPECT_EQ(chips(), "+++..........---");
+  EXPECT_EQ(chips(), "+++++........---");
   EXPECT_EQ(TaskModel::taskBlockDeduction, 3);
-  EXPECT_EQ(TaskModel::taskGroupIconIdx, 3);
+  EXPECT_EQ(TaskModel::taskGroupIconIdx, 4);
   EXPECT_EQ(TaskModel::tasks[1].score, 1);
   EXPECT_EQ(view->textCoin()->text(), "1,234");
   const auto goal = [this] { return view->score()->find("goal")->x(); };
@@ -178,8 +178,8 @@ TEST_F(TopBarControllerTest, CountsTheChipsOfABlock) {
 
   TaskModel::totalScore += 2;
   endTask(2);
-  EXPECT_EQ(chips(), "+++++........---");
-  EXPECT_EQ(TaskModel::tasks[3].score, 2);
+  EXPECT_EQ(chips(), "+++++++......---");
+  EXPECT_EQ(TaskModel::tasks[4].score, 2);
   EXPECT_GT(view->goldCoin()->frame(), 1);
   EXPECT_EQ(view->textCoin()->text(), "1,234");
   run(1.1);
