@@ -77,6 +77,7 @@ double SoundLibrary::effectSeconds(const std::string& file) const { return _effe
 
 void SoundLibrary::load(const std::vector<SoundCue>& sounds, bool background, OwnedCallback<> then) {
   debugLine("loadSounds with " + std::to_string(sounds.size()) + " sounds.");
+  if (!background && !pupilWaits()) _loader.putForward({});  // what came too late for the last task goes behind
   if (!background) showPreloader(true);
   const auto batch = std::make_shared<Batch>(Batch{{}, background, std::move(then)});
   for (const auto& cue : sounds) {
@@ -107,11 +108,13 @@ void SoundLibrary::endAtLast(const std::shared_ptr<Batch>& batch, double seconds
 void SoundLibrary::await(OwnedCallback<> then) {
   if (_batches.empty()) return then();
   if (!pupilWaits()) showPreloader(true);
+  std::set<std::string> missing;
   for (const auto& batch : _batches) {
     batch->background = false;
+    missing.insert(batch->missing.begin(), batch->missing.end());
     endAtLast(batch, PATIENCE);
   }
-  _loader.bringForward();
+  _loader.putForward(missing);
   _awaiting.push_back(std::move(then));
 }
 

@@ -319,6 +319,27 @@ TEST_F(SoundLoadingTest, WhatLoadsInTheBackgroundIsWaitedForOnceItIsNeeded) {
   EXPECT_THAT(log, ElementsAre("0 waits", "15 goes on", "15 loaded", "15 speaks without it"));
 }
 
+// Two minutes of sounds were to come over a slow line. The next task and its check need one each.
+TEST_F(SoundLoadingTest, WhatCameTooLateGoesBehindWhatIsNeededNow) {
+  std::vector<std::string> late(80);
+  for (std::size_t i = 0; i < late.size(); ++i) late[i] = "late" + std::to_string(i);
+  AudioController::loadSounds(cues(late));
+  http.answer = [](const HttpRequest&) { return HttpReply{.status = 200, .body = mp3(1.2)}; };
+  for (const auto& file : late) http.slow[address(file)] = 3;
+  run(31);
+  log.clear();
+  began = platform.clock().now();
+  AudioController::loadSounds(cues({"directions"}), noting("begins"));
+  run(4);
+  AudioController::loadInBackground(cues({"proof"}));
+  AudioController::awaitSounds(noting("checks"));
+  run(4);
+  EXPECT_THAT(log, ElementsAre("0 waits", ::testing::EndsWith("goes on"), ::testing::EndsWith("loaded"),
+                               ::testing::EndsWith("begins"), "4 waits", ::testing::EndsWith("goes on"),
+                               ::testing::EndsWith("loaded"), ::testing::EndsWith("checks")));
+  EXPECT_DOUBLE_EQ(AudioController::play(cues({"directions", "proof"})), 2.65);
+}
+
 TEST_F(SoundLoadingTest, DropsWhatArrivesInTheLanguageOfBefore) {
   http.files = {{address("a"), mp3(1.2)}, {address("a", "/audio/spanish/"), mp3(2.4)}};
   http.silent = true;

@@ -30,8 +30,8 @@ void BatchLoader::start() {
   if (finished()) tellArrival();
 }
 
-void BatchLoader::bringForward() {
-  for (auto& item : _items) item.background = false;
+void BatchLoader::putForward(const std::set<std::string>& ids) {
+  for (auto& item : _items) item.background = !ids.contains(item.id);
   next();
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -32,8 +33,8 @@ class BatchLoader : public Owner {
 
   // An id that is listed already is not fetched again; it only leaves the background when it is now waited for.
   void add(const std::string& id, const std::string& url, bool background = false);
-  void start();         // also while it is working
-  void bringForward();  // nothing is in the background any more
+  void start();                                       // also while it is working
+  void putForward(const std::set<std::string>& ids);  // all others go into the background
   void dropFailed();
   void abandon();  // forgets all files, also those on their way
   // The file, which the loader then forgets; empty when it has not arrived.
