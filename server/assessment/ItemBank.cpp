@@ -78,7 +78,7 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
     if (flaw.empty()) {
       ids.push_back(id);
     } else {
-      diagnostic("Item " + id + " is never asked: it " + flaw + ".");
+      diagnostic(std::string("Item ").append(id).append(" is never asked: it ").append(flaw).append("."));
     }
   }
 }
@@ -87,7 +87,8 @@ void ItemBank::shareStories() {
   std::map<std::string, std::string> stories;  // by the items that share them
   std::vector<Item*> sharers;
   for (auto& [id, item] : _items) {
-    if (!item.contains("sharedItems")) continue;  // for the program this is not the same as an empty one
+    const auto shared = item.find("sharedItems");
+    if (shared == item.end() || shared->second.empty()) continue;
     sharers.push_back(&item);
     const std::string& shown = item["qImg"];
     if (shown.find("</p>") != std::string::npos) stories.emplace(item["sharedItems"], shown);
@@ -103,7 +104,7 @@ bool ItemBank::canBeAsked(const std::string& id) const { return _items.contains(
 // Where an editor wrote words in place of a sound file, they are spoken.
 ItemBank::Item ItemBank::readItem(const std::string& id, const Json& record) {
   // The program tells a choice that there is not from one that it was not told of.
-  Item item = {{"cContent", ""}, {"dContent", ""}, {"qType", ""}, {"loc", ""}};
+  Item item = {{"aContent", ""}, {"bContent", ""}, {"cContent", ""}, {"dContent", ""}, {"qType", ""}, {"loc", ""}};
   for (const auto& [name, value] : record.items()) {
     const auto words = asTexts(value);
     const bool isSpoken = isSound(name) && !words.empty() && !words[0].empty() && !words[0].ends_with(".mp3");

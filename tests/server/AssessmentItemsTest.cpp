@@ -288,6 +288,10 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {"qType", "6"}, {"qImg", "3 + ? = 9"}, {"sCorrect", "6"}, {"userentry", "5, 6"}, {"timeLimit", "9"}};
   const Fields marks = {{"qType", "8"}, {"aContent", "1/2"}, {"bContent", "2/4"}, {"aCorrect", "1"}};
   const Fields grid = {{"qType", "9"}, {"taskOption", "0"}, {"gridrows", "1"}, {"gridcols", "9"}, {"sCorrect", "4:1"}};
+  const Fields gap = {{"qType", "3"},    {"qImg1", "3 + 4"}, {"qImg3", "1 + 1"}, {"aContent", "7"},
+                      {"aCorrect", "1"}, {"bContent", "2"},  {"bCorrect", "2"}};
+  const Fields onPad = {{"qType", "6"}, {"qImg", "3 + ? = 9"}, {"sCorrect", "6"}, {"timeLimit", "9"}};
+  const Fields points = {{"qType", "9"}, {"gridrows", "5"}, {"gridcols", "9"}, {"sCorrect", "4:1"}};
   const struct {
     Fields item;
     std::string name;
@@ -297,23 +301,42 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {choice, "qType", "", "has no qType"},
       {choice, "qType", "7", "has an unknown qType"},
       {choice, "qType", "10", "has an unknown qType"},  // though it could be scored, nothing shows it
-      {choice, "aContent", "", "has no aContent"},
+      {choice, "bContent", "", "has an sCorrect that is no answer"},
       {choice, "sCorrect", "", "has no sCorrect"},
       {choice, "sCorrect", "c", "has an sCorrect that is no answer"},
-      {match, "aCorrect", "", "has no aCorrect"},
+      {match, "aCorrect", "", "has no aCorrect"},  // then a wrong answer would get all points
+      {match, "aCorrect", "0", "has no choice that belongs to a target, as aCorrect 1"},
       {match, "aCorrect", "2", "has a wrong aCorrect"},
+      {match, "aCorrect", "1.0", "has a wrong aCorrect"},
+      {counters, "aNum", "", "has no counters, as aContent with aNum 5"},
+      {counters, "qImg1", "", "has no qImg1"},
       {counters, "sCorrect", "3", "has an sCorrect that is not like a=3"},
       {counters, "aContent", "one", "has in aContent no picture"},
       {typed, "sCorrect", "1/2", "has an sCorrect that is no number"},
       {timed, "userentry", "4, 5", "has a userentry without 6"},
       {timed, "qImg2", "1 + ? = 2", "has no sCorrect2"},
+      {onPad, "sCorrect", "1/4", "has no userentry with 1/4"},
       {marks, "aCorrect", "0", "has no right answer, as aCorrect 1"},
+      {marks, "aContent", "", "has no aContent"},  // but it is among the right ones
       {grid, "gridcols", "nine", "has a wrong gridcols"},
+      {points, "sCorrect", "4:1-6:1", "has no taskOption"},
   };
   for (auto [item, name, value, flaw] : cases) {
     EXPECT_EQ(flawOf(item), "") << flaw;
     item[name] = value;
     EXPECT_EQ(flawOf(item), flaw);
+  }
+  const struct {
+    Fields item;
+    std::string name;
+    std::string value;
+  } sound[] = {
+      {choice, "aContent", ""}, {match, "aCorrect", " 1"}, {counters, "aVal", ""},   {typed, "sCorrect", "12, twelve"},
+      {timed, "userentry", ""}, {marks, "aCorrect", "2"},  {grid, "taskOption", ""}, {gap, "bCorrect", "3"},
+  };
+  for (auto [item, name, value] : sound) {
+    item[name] = value;
+    EXPECT_EQ(flawOf(item), "") << name;
   }
 }
 
@@ -325,12 +348,18 @@ TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAske
      "qImg": "<p>Tom has a kite.</p>"},
     {"questionID": "2", "qType": "1", "aContent": "Tom", "sCorrect": "a", "sharedItems": "1,2"},
     {"questionID": "3", "qType": "1", "aContent": "4", "sCorrect": "a"},
-    {"questionID": "4", "qType": "1", "aContent": "4"}])";
+    {"questionID": "4", "qType": "1", "aContent": "4"},
+    {"questionID": "5", "qType": "1", "aContent": "Ann", "sCorrect": "a", "sharedItems": "", "qImg": "<p>Ann</p>"},
+    {"questionID": "6", "qType": "3", "qImg1": "1 + 1", "qImg2": "3 + 4", "cContent": "2", "cCorrect": "1 ",
+     "dContent": "7", "dCorrect": "2", "sharedItems": ""}])";
   std::ofstream(folder / "assessment/tests.json") << R"({"all": {"items": ["own"]}, "one": {"items": ["4", "3"]}})";
   const ItemBank own(folder.string());
   EXPECT_EQ(own.item("2")->at("qImg"), "<p>Tom has a kite.</p>");
   EXPECT_EQ(Item(*own.item("3")).text("qImg"), "");
-  EXPECT_EQ(own.test("all")->items, (std::vector<std::string>{"1", "2", "3"}));
+  const Item shareless(*own.item("6"));
+  EXPECT_EQ(shareless.text("qImg"), "");
+  EXPECT_EQ(assessment::itemScoring::scoreItem(shareless, "0,0,1,2"), "1") << "it has no a and b";
+  EXPECT_EQ(own.test("all")->items, (std::vector<std::string>{"1", "2", "3", "5", "6"}));
   EXPECT_EQ(own.test("one")->items, std::vector<std::string>{"3"});
   std::filesystem::remove_all(folder);
 }
