@@ -158,9 +158,8 @@ bool AbstractType::checkAudReq() {
     if (areRight(named, solution)) return true;
     if (candidate < 0 && isRight(*named.front(), solution)) candidate = solution;
   }
-  for (const auto& item : named) {
-    if (!isRight(*item, candidate)) item->removeFill(6);
-  }
+  std::erase_if(named, [candidate](const auto& item) { return isRight(*item, candidate); });
+  takeOut(named, 6);
   AudioController::play({{.file = "numbersDoNotMatchAudio"}});
   return false;
 }

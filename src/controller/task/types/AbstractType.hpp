@@ -119,6 +119,8 @@ class AbstractType : public Sprite {
   // Where blanks have several answers, those belong together: what is right alone may be wrong beside the others.
   [[nodiscard]] std::vector<Ref<TypeItemController>> wrongBlanks() const;
   virtual double resetFillinsWithErrors();
+  // They are shown as wrong, and gone after so long.
+  double takeOut(const std::vector<Ref<TypeItemController>>& wrong, int glows = 2);
   [[nodiscard]] virtual bool hintAvailable() { return true; }  // one of the family's own
   // Begins when the effect "hint" has been heard. When it makes the answer right, the check follows by itself.
   virtual double giveTaskTypeHint() { return 0; }

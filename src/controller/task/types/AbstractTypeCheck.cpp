@@ -162,17 +162,14 @@ std::vector<Ref<TypeItemController>> AbstractType::wrongBlanks() const {
   return wrong;
 }
 
-double AbstractType::resetFillinsWithErrors() {
-  const auto wrong = wrongBlanks();
-  if (wrong.empty()) return 0;
-  bool emptied = false;
-  for (const auto& item : wrong) {
-    emptied = emptied || item->holdsValue();
-    item->removeFill();
-  }
+double AbstractType::resetFillinsWithErrors() { return takeOut(wrongBlanks()); }
+
+double AbstractType::takeOut(const std::vector<Ref<TypeItemController>>& wrong, int glows) {
   constexpr double GONE = 1;
-  if (emptied) after(GONE, [this] { onValuesChanged(); });
-  return GONE;
+  const bool held = std::any_of(wrong.begin(), wrong.end(), [](const auto& item) { return item->holdsValue(); });
+  for (const auto& item : wrong) item->removeFill(glows);
+  if (held) after(GONE, [this] { onValuesChanged(); });
+  return wrong.empty() ? 0 : GONE;
 }
 
 // Several answers may be right together; those that are there already say which.

@@ -247,6 +247,13 @@ TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
   EXPECT_EQ(shown(), "= ");
 }
 
+TEST_F(DotCardsMultiplicationTest, TheCardsDoNotShowANumberThatTheDirectionsHaveRefused) {
+  PlayedTaskTest::start(member(tasks, "36014"));  // "5 groups of 3"
+  check("numbers 1 4, numbers 2 15");
+  EXPECT_EQ(all<GroupsRow>().front()->alpha(), 1);
+  EXPECT_TRUE(all<GroupsRow>().front()->groups().empty());
+}
+
 TEST_F(DotCardsMultiplicationTest, HiddenRowsDoNotTellTheAnswer) {
   for (const int type : {13, 16}) {
     const std::string sentence = type == 13 ? "3 x 4 = 12" : "12 ÷ 3 = 4";
