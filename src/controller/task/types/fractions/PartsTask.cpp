@@ -311,7 +311,7 @@ void PartsTask::onValuesChanged() {
   followNumbers();
 }
 
-// The check may speak of them. Of a mixed number the wholes are spoken before the rest.
+// The check may speak of them, or of several together. Of a mixed number the wholes are spoken before the rest.
 void PartsTask::loadBarsMade() const {
   for (const Bar& bar : _bars) {
     if (!bar.plan.isMade()) continue;
@@ -319,6 +319,7 @@ void PartsTask::loadBarsMade() const {
     AudioController::loadInBackground(fractions::speech::soundsOf(made));
     if (made.wholes() > 0)
       AudioController::loadInBackground(fractions::speech::soundsOf({made.rest(), made.denominator}));
+    if (const auto all = madeOf(bar.plan.term)) AudioController::loadInBackground(fractions::speech::soundsOf(*all));
   }
 }
 

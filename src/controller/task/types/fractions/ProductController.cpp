@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/AudioController.hpp"
+#include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
 
@@ -70,6 +72,12 @@ BarPlan ProductController::plan(std::size_t term, const Parts& answer, const std
           .grows = term == places().product || answer.numerator > answer.denominator,
           .cutFirst = false,
           .mixed = followsWhole(_terms, term)};
+}
+
+// The check names a group in parts alone: 1 2/12 is 14/12.
+void ProductController::onValuesChanged() {
+  FractionsController::onValuesChanged();
+  if (!_tiles.empty()) AudioController::loadInBackground(fractions::speech::soundsOf(numbers(true).amount));
 }
 
 void ProductController::buildBars(const std::vector<int>& fills) { buildRow(numbers(false), fills); }
@@ -142,8 +150,10 @@ std::string ProductController::wordFor(const std::string& sign) const {
   return sign == "x" ? "groupsOf" : sign == "=" ? "equal" : FractionsController::wordFor(sign);
 }
 
+// As the bars show it, unless the pupil has yet to make them.
 Spoken ProductController::amountName() const {
-  const Parts amount = numbers(_barsFollow && !_tiles.empty()).amount;
+  const bool isShown = _bars.size() > 1 && !isWrong(_bars.front());
+  const Parts amount = isShown ? _bars.front().now() : numbers(_barsFollow && !_tiles.empty()).amount;
   return Spoken::number(amount.text(), shownFor(places().amount));
 }
 

@@ -18,6 +18,7 @@ class ProductController final : public FractionsController {
  protected:
   [[nodiscard]] bool needsBars() const override { return true; }
   [[nodiscard]] std::vector<std::string> forms() const override;
+  void onValuesChanged() override;
   void buildBars(const std::vector<int>& fills) override;
   [[nodiscard]] double middleOf(const Sprite& item) const override;
   void placeBarRow() override;
