@@ -71,12 +71,16 @@ void TypeItemController::placeCards(double widthBefore) {
   if (std::erase(parts, ".") > 0) std::erase(parts, "0");
   const bool complete = static_cast<int>(parts.size()) >= FillRules::partsNeeded(firstAnswer());
   if (!complete) parts.emplace_back("fill");
+  std::vector<Ref<PlaceCard>> cards;  // of which some may be empty
   if (complete && _options.separateWithZeroes) {
-    const auto cards = std::dynamic_pointer_cast<DotView>(_fill->item());
-    cards->showEveryPlace(_fill->value(), _options.forcedDecimalPlaces);
-    parts.assign(cards->cards().size(), "0");
+    const auto view = std::dynamic_pointer_cast<DotView>(_fill->item());
+    view->showEveryPlace(_fill->value(), _options.forcedDecimalPlaces);
+    cards = view->cards();
+    parts.assign(cards.size(), "0");
   }
   _item->update(parts);
+  // The frames, too, leave room for the comma behind thousands.
+  for (std::size_t i = 0; i < cards.size(); ++i) card()->children()[i]->setX(cards[i]->x());
   updateCard();
   if (_fill) {
     _fill->setX(cardsX(complete));
@@ -94,9 +98,10 @@ double TypeItemController::cardsX(bool complete) const {
   const int answer = toInt(firstAnswer());
   const int value = toInt(_fill->value());
   const double atEnd = _item->x() + room;
-  if (answer < 10 || value >= 100) return 0;
+  const bool hasGap = value >= 100 && numberText(value).find('0') != std::string::npos;
+  if (answer < 10 || hasGap) return 0;
   if (answer < 100) return value >= 10 ? 0 : atEnd;
-  return value >= 10 && answer % 10 != 0 ? atEnd - _fill->width() : atEnd;
+  return value >= 10 && value % 10 == 0 && answer % 10 != 0 ? atEnd - _fill->width() : atEnd;
 }
 
 void TypeItemController::placeNumber() {

@@ -128,6 +128,14 @@ TEST_F(TypeItemTest, ACardsBlankShowsAFrameForWhatIsStillToCome) {
   EXPECT_EQ(frames(), 1U);
 }
 
+TEST_F(TypeItemTest, InAColumnTheOnesStayAtTheRightWhileThePlacesBeforeThemCome) {
+  const auto item = addItem("cards", {"2485"}, {.isFill = true, .justified = "right", .isVertical = true});
+  for (const char* const card : {"5", "80", "400", "2000"}) {
+    drop(*item, card, "cards");
+    EXPECT_NEAR(item->fill()->boundsOnStage().right(), item->card()->boundsOnStage().right(), 5) << card;
+  }
+}
+
 TEST_F(TypeItemTest, APointOnANumberLineCompletesItsLabel) {
   const auto item = addItem("numberLine", {"34"}, {.isFill = true});
   item->setEndPoint(make<Sprite>());
