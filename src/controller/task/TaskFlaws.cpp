@@ -6,6 +6,7 @@
 
 #include "controller/task/TrayContents.hpp"
 #include "controller/task/TrueSentence.hpp"
+#include "controller/task/types/dotCards/CardTask.hpp"
 #include "controller/task/types/dotCards/EqualGroups.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/Amount.hpp"
@@ -20,10 +21,11 @@ bool isMissing(const Json& description, const std::string& name) {
   return !entry.is_structured() && asText(entry).empty();
 }
 
-// Whatever begins with a letter is a word of its family.
+// Whatever begins with a letter is a word of its family; it may stand in apostrophes.
 bool isUnknown(const std::string& text) {
-  return !text.empty() && !Token(text).isSign() && !isNumber(text) &&
-         !std::isalnum(static_cast<unsigned char>(text.front()));
+  const std::size_t begin = text.find_first_not_of('\'');
+  return begin != std::string::npos && !Token(text).isSign() && !isNumber(text) &&
+         !std::isalnum(static_cast<unsigned char>(text[begin]));
 }
 
 // Sentences with words or lists of answers are known to their families only.
@@ -69,11 +71,15 @@ std::size_t placeFor(const TaskDefinition& task, const DisplayRow& row, int blan
 // are filled digit by digit.
 std::string trayFlaw(const TaskDefinition& task, const std::vector<std::string>& tray) {
   const std::string representation = asText(member(task.data, "representation"));
-  const bool isKnown = (representation == "cards" && task.orient != "v") || representation == "numberLine";
+  const int type = toInt(task.taskTypes.front());
+  const bool isColumn = task.orient == "v" || CardTask::of(type).digitByDigit;
+  const bool isKnown = (representation == "cards" && !isColumn) || representation == "numberLine";
   if (!isKnown || asText(member(task.data, "sliderType")) == "none") return "";
+  const bool isLabelled = type % 3 == 1;  // other lines take points and jumps, not values
   const Sentence& sentence = task.subtasks.front();
   for (const DisplayRow& row : task.rows) {
-    if (row.isHelp() || (row.kind != "numbers" && row.kind != "cards" && row.kind != "numberLine")) continue;
+    const bool takesValues = row.kind == "numbers" || row.kind == "cards" || (row.kind == "numberLine" && isLabelled);
+    if (row.isHelp() || !takesValues) continue;
     for (const int blank : row.fills) {
       if (blank < 0 || blank >= std::ssize(sentence)) continue;
       const auto& answers = sentence[placeFor(task, row, blank)].values();

@@ -87,22 +87,34 @@ const std::vector<Choice>& choices() {
   return CHOICES;
 }
 
+// For all of these types.
+const Choice* choiceFor(const std::string& representation, const std::vector<std::string>& taskTypes) {
+  const auto fits = [&](const Choice& choice) {
+    const auto isKnown = [&](const std::string& type) {
+      return std::find(choice.taskTypes.begin(), choice.taskTypes.end(), type) != choice.taskTypes.end();
+    };
+    return choice.representation == representation &&
+           (choice.taskTypes.empty() || std::all_of(taskTypes.begin(), taskTypes.end(), isKnown));
+  };
+  const auto found = std::find_if(choices().begin(), choices().end(), fits);
+  return found == choices().end() ? nullptr : &*found;
+}
+
 }  // namespace
 
 MadeTask makeTaskType(const TaskDefinition& definition, TaskView& taskView, const Ref<Sprite>& dragsLayer,
                       TaskMaster& taskMaster) {
   const std::string representation = asText(member(definition.data, "representation"));
-  const std::string taskType = asText(member(definition.data, "taskType"));
-  std::string unknown = "representation";
-  for (const auto& choice : choices()) {
-    const auto& types = choice.taskTypes;
-    if (choice.representation != representation) continue;
-    if (types.empty() || std::find(types.begin(), types.end(), taskType) != types.end()) {
-      return choice.maker(definition, taskView, dragsLayer, taskMaster);
-    }
-    unknown = "taskType";
+  const bool isKnown = choiceFor(representation, {}) != nullptr;
+  MadeTask made{nullptr, isKnown ? "has an unknown taskType" : "has an unknown representation"};
+  // A list, with a type for each sentence, is itself none of the types: it goes to the task for any other. Its entries
+  // count where that can't play it.
+  for (const auto& taskTypes : {std::vector{asText(member(definition.data, "taskType"))}, definition.taskTypes}) {
+    const Choice* const choice = choiceFor(representation, taskTypes);
+    if (choice != nullptr) made = choice->maker(definition, taskView, dragsLayer, taskMaster);
+    if (made.type) break;
   }
-  return {nullptr, "has an unknown " + unknown};
+  return made;
 }
 
 }  // namespace om

@@ -1,6 +1,12 @@
 #include "controller/task/TaskTypes.hpp"
 
+#include <typeinfo>
+
 #include "controller/task/TaskFlaws.hpp"
+#include "controller/task/types/dotCards/DotCardsController.hpp"
+#include "controller/task/types/fractions/FractionsController.hpp"
+#include "controller/task/types/numberBars/NumberBarController.hpp"
+#include "controller/task/types/numberLines/NumberLinesAdditionController.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 
 namespace om {
@@ -135,6 +141,22 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
        R"([{"numberLine":[]},{"numbers":[4]}])",
        "numbers",
        "has a sentence that is not true, 2 x 3 = 5"},
+      {"numberLine",
+       "5",
+       {"12", "+", "8", "=", "20"},
+       R"([{"numberLine":[]},{"numbers":[4]}])",
+       "numbers",
+       "has no 20 in its sliderContents, which 20 needs"},
+      {"numberLine", "5", {"12", "+", "8", "=", "20"}, R"([{"numberLine":[4]}])", "numbers", ""},  // jumps are drawn
+      // What is to be marked is known without its blank.
+      {"numberLine", "2", {"12", "'1 HIGHER'", "13"}, R"([{"numberLine":[3]}])", "none", ""},
+      {"numberLine", "2", {"12", "1 HIGHER", "13"}, R"([{"numberLine":[2]},{"numbers":[3]}])", "none", ""},
+      {"numberLine",
+       "3",
+       {"12", "<", "13"},
+       R"([{"numberLine":[2,7]}])",
+       "none",
+       "asks for something that has no tick of its own on the line"},
       {"grid",
        "2",
        {"2", "x", "3", "=", "6"},
@@ -153,6 +175,27 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
        R"([{"fractionBar":[8,10]}])",
        "none",
        "has a sentence that is not true, 1/4 + 1/4 = 3/4"},
+      {"fractionBars",
+       "6",
+       {"1", "f", "4", "+", "1", "f", "4", "=", "2", "f", "4"},
+       R"([{"fractionBar":[-1]},{"numbers":[8,10]}])",
+       "none",
+       "has blanks for numbers, but sliderType none"},
+      {"fractionBars",  // its second row names no number
+       "6",
+       {"1", "f", "4", "+", "1", "f", "4", "=", "2", "f", "4"},
+       R"([{"fractionBar":[8,10]},{"numbers":[9]}])",
+       "none",
+       ""},
+      {"decimalBars", "2", {"3", "f", "10"}, R"([{"decimalBar":[0,2]}])", "none", ""},
+      {"decimalBars",
+       "2",
+       {"12", "f", "10"},
+       R"([{"decimalBar":[0,2]}])",
+       "none",
+       "wants more painted than one bar has"},
+      // Its tray has the digits of one place after the other.
+      {"cards", "18", {"27", "+", "15", "=", "42"}, R"([{"cards":[4]}])", "cards", "must have orient v"},
   };
   for (const auto& test : cases) {
     TaskModel::sliderType = test.tray;
@@ -167,6 +210,45 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
     const std::string found = readTask(description).flaw;
     EXPECT_EQ(found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found,
               test.flaw);
+  }
+}
+
+template <class Task>
+bool isA(const AbstractType& task) {
+  return typeid(task) == typeid(Task);
+}
+
+// It knows less, but plays more sentences: the one for groups has no halves, and jumps have to stay on their line.
+TEST_F(TaskTypesTest, AListOfTypesGetsTheTaskForAnyOtherWhereThatCanPlayIt) {
+  const struct {
+    const char* representation;
+    const char* types;
+    const char* sentences;
+    const char* rows;
+    const char* tray;
+    bool (*isExpected)(const AbstractType&);
+  } cases[] = {
+      {"bars", "[13,5]", R"(["20","÷","4","=","5"],["2","+","1","=","3"])", R"([{"bars":[4]}])", "bars",
+       isA<NumberBarController>},
+      {"cards", "[12,12]", R"(["2","x","0.5","=","1"],["4","x","0.5","=","2"])", R"([{"cards":[4]}])", "cards",
+       isA<DotCardsController>},
+      {"numberLine", "[5,5]", R"(["15","+","9","=","24"],["4","+","2","=","6"])",
+       R"([{"numberLine":[]},{"numbers":[4]}])", "numbers", isA<NumberLinesController>},
+      {"numberLine", "[4,5]", R"(["3","+","4","=","7"],["4","+","2","=","6"])", R"([{"numberLine":[4]}])", "numbers",
+       isA<NumberLinesAdditionController>},
+      {"fractionBars", "[2,1]", R"(["3","f","4"],["1","f","4"])", R"([{"fractionBar":[0,2]}])", "none",
+       isA<FractionsController>},
+  };
+  for (const auto& test : cases) {
+    TaskModel::sliderType = test.tray;
+    const auto definition = TaskDefinition::read({{"representation", test.representation},
+                                                  {"taskType", test.types},
+                                                  {"taskArray", "[" + std::string(test.sentences) + "]"},
+                                                  {"displayArray", test.rows},
+                                                  {"endPoints", {0, 20}},
+                                                  {"steps", 21}});
+    const auto made = makeTask(definition.value());
+    EXPECT_TRUE(made && test.isExpected(*made)) << test.representation << test.types;
   }
 }
 

@@ -117,8 +117,6 @@ void AbstractType::setRowsActive(bool active) {
   _holder->setChildrenTakePointer(active);
 }
 
-std::string AbstractType::flaw() const { return isSound() ? "" : "lacks something that such a task needs"; }
-
 bool AbstractType::allFills() {
   const auto complete = [](const Ref<TypeItemController>& item) { return !item->isFill() || item->completeFill(); };
   return std::all_of(_fillItems.begin(), _fillItems.end(), complete) &&

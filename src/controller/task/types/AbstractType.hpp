@@ -45,7 +45,7 @@ class AbstractType : public Sprite {
 
   // What the definition lacks of all that such a task needs, as in TaskFlaws.hpp. One that lacks something never comes
   // to the screen.
-  [[nodiscard]] virtual std::string flaw() const;
+  [[nodiscard]] virtual std::string flaw() const { return ""; }
   [[nodiscard]] virtual bool allFills();  // every blank holds a complete value
   void checkButtonAction();
   void hintButtonAction();
@@ -53,7 +53,6 @@ class AbstractType : public Sprite {
   double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
 
  protected:
-  [[nodiscard]] virtual bool isSound() const { return true; }  // for who has no more to say of a flaw
   // --- The beginning. ---
 
   void onAddedToStage() override;      // listens, then calls init

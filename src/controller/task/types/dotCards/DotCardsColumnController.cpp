@@ -59,22 +59,26 @@ bool haveSamePlaces(const Token& answers) {
 }  // namespace
 
 // Numbers with the operation's sign between them stand over "=", and the answer under it.
-bool DotCardsColumnController::isLayoutSound() const {
+std::string DotCardsColumnController::layoutFlaw() const {
+  constexpr auto NO_COLUMN = "has a sentence that can't stand in a column";
   const std::size_t size = _taskArray.size();
-  if (size < 3 || size % 2 == 0 || _taskArray[size - 2] != Token("=")) return false;
+  if (size < 3 || size % 2 == 0 || _taskArray[size - 2] != Token("=")) return NO_COLUMN;
   const std::string sign = task().takesAway() ? "-" : "+";
   for (std::size_t i = 0; i < size; ++i) {
     const bool isNumberPlace = i % 2 == 0;
-    if (isNumberPlace == _taskArray[i].isSign()) return false;
-    if (!isNumberPlace && i + 2 < size && task().isSum() && _taskArray[i] != Token(sign)) return false;
+    if (isNumberPlace == _taskArray[i].isSign()) return NO_COLUMN;
+    if (!isNumberPlace && i + 2 < size && task().isSum() && _taskArray[i] != Token(sign))
+      return "has a sentence of another taskType";
   }
   const auto isNumber = [](int blank) { return blank % 2 == 0 || blank < 0; };
   const auto asksForNumbers = [&](const DisplayRow& row) {
     return std::all_of(row.fills.begin(), row.fills.end(), isNumber);
   };
-  if (!std::all_of(_displayArray.begin(), _displayArray.end(), asksForNumbers)) return false;
-  if (task().digitByDigit && !std::all_of(_taskArray.begin(), _taskArray.end(), haveSamePlaces)) return false;
-  return task().check != CardTask::Check::Method || (hasRow("cards") && hasRow("numbers"));
+  if (!std::all_of(_displayArray.begin(), _displayArray.end(), asksForNumbers)) return "asks for a sign in a column";
+  if (task().digitByDigit && !std::all_of(_taskArray.begin(), _taskArray.end(), haveSamePlaces))
+    return "has answers of several lengths for one blank";
+  const bool hasBoth = hasRow("cards") && hasRow("numbers");
+  return hasBoth || task().check != CardTask::Check::Method ? "" : "must have cards and numbers in its displayArray";
 }
 
 void DotCardsColumnController::init() {

@@ -27,7 +27,7 @@ class DotCardsColumnController : public DotCardsController {
   void taskCheckingSequence() override;
   double animateHelpRow() override;
 
-  [[nodiscard]] bool isLayoutSound() const override;
+  [[nodiscard]] std::string layoutFlaw() const override;
   [[nodiscard]] std::vector<SoundCue> checkSounds() override;
   void addRow(const DisplayRow& display) override;
   void onRowsBuilt() override;

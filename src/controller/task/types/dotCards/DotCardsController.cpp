@@ -60,30 +60,38 @@ std::vector<double> sideBySide(const std::vector<Ref<TypeItemController>>& items
 }  // namespace
 
 // Sums and places need cards to count; places move from the operation's sign.
-bool DotCardsController::isSound() const {
+std::string DotCardsController::flaw() const {
   const auto isInside = [this](const char* sign) {
     const auto at = std::find(_taskArray.begin(), _taskArray.end(), Token(sign)) - _taskArray.begin();
     return at > 0 && at + 1 < std::ssize(_taskArray);
   };
-  if (!areRowsSound() || !isLayoutSound()) return false;
-  if (task().operation != CardTask::Operation::None && !(hasRow("cards") && haveDots(_taskArray))) return false;
-  if (task().isSum() && !isTrue(_taskArray)) return false;
-  return !task().movesPlaces() || (isInside("=") && isInside(task().division ? "÷" : "x"));
+  if (std::string flaw = rowsFlaw(); !flaw.empty()) return flaw;
+  if (std::string flaw = layoutFlaw(); !flaw.empty()) return flaw;
+  const bool needsCards = task().operation != CardTask::Operation::None;
+  if (needsCards && !hasRow("cards")) return "has no cards in its displayArray";
+  if (needsCards && !haveDots(_taskArray)) return "has a number of which there are no cards";
+  if (task().isSum() && !isTrue(_taskArray)) return "has a sentence that is not true";
+  const bool moves = isInside("=") && isInside(task().division ? "÷" : "x");
+  return moves || !task().movesPlaces() ? "" : "has a sentence of another taskType";
 }
 
 // The sentence stands there once in each kind. Something is asked for, and the tray has values of its kind.
-bool DotCardsController::areRowsSound() const {
+std::string DotCardsController::rowsFlaw() const {
+  const std::string& tray = TaskModel::sliderType;
   std::set<std::string> kinds;
   bool asks = false;
   for (const DisplayRow& row : _displayArray) {
-    if ((row.kind != "cards" && row.kind != "numbers") || !kinds.insert(row.kind).second) return false;
+    if (row.kind != "cards" && row.kind != "numbers")
+      return "has " + row.kind + " in its displayArray, which is neither cards nor numbers";
+    if (!kinds.insert(row.kind).second) return "has two rows of a kind in its displayArray";
     if (row.isHelp()) continue;
     const auto isBeyond = [this](int blank) { return blank < 0 || blank >= std::ssize(_taskArray); };
-    if (std::any_of(row.fills.begin(), row.fills.end(), isBeyond)) return false;
-    if (!row.fills.empty() && TaskModel::sliderType.find(row.kind) == std::string::npos) return false;
+    if (std::any_of(row.fills.begin(), row.fills.end(), isBeyond)) return "has a blank beyond its sentence";
+    if (!row.fills.empty() && tray.find(row.kind) == std::string::npos)
+      return "has blanks for " + row.kind + ", but sliderType " + tray;
     asks = asks || !row.fills.empty();
   }
-  return asks;
+  return asks ? "" : "has no blank in its displayArray";
 }
 
 bool DotCardsController::hasRow(const std::string& kind) const {

@@ -23,10 +23,11 @@ class DotCardsController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
+  [[nodiscard]] std::string flaw() const override;
+
  protected:
   using Items = std::vector<Ref<TypeItemController>>;
 
-  [[nodiscard]] bool isSound() const override;
   void init() override;
   [[nodiscard]] Ref<TypeItemController> blankFor(const SliderItemController& value) override;
   void onValuesChanged() override;
@@ -37,7 +38,7 @@ class DotCardsController : public AbstractType {
 
   // --- What depends on how the sentence is written. ---
 
-  [[nodiscard]] virtual bool isLayoutSound() const { return !task().digitByDigit; }
+  [[nodiscard]] virtual std::string layoutFlaw() const { return task().digitByDigit ? "must have orient v" : ""; }
   [[nodiscard]] virtual std::vector<SoundCue> checkSounds();
   virtual void addRow(const DisplayRow& display);
   virtual void onRowsBuilt() {}
@@ -69,7 +70,7 @@ class DotCardsController : public AbstractType {
  private:
   // --- The display. ---
 
-  [[nodiscard]] bool areRowsSound() const;
+  [[nodiscard]] std::string rowsFlaw() const;
   void readPowerOfTen();
   void build();
 

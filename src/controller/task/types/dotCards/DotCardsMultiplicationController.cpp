@@ -5,6 +5,7 @@
 
 #include "controller/NumberSpeech.hpp"
 #include "controller/task/WordProblemController.hpp"
+#include "controller/task/types/Blanks.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -25,9 +26,19 @@ double middleOf(const Sprite& item) { return item.x() + item.width() / 2; }
 
 }  // namespace
 
-bool DotCardsMultiplicationController::isSound() const {
-  return _roles && (!cardsFollowNumbers() || std::any_of(_displayArray.begin(), _displayArray.end(),
-                                                         [](const auto& row) { return row.kind == "numbers"; }));
+std::string DotCardsMultiplicationController::flaw() const {
+  if (!_roles) return "has a sentence that does not multiply or divide whole numbers";
+  const bool hasNumbers =
+      std::any_of(_displayArray.begin(), _displayArray.end(), [](const auto& row) { return row.kind == "numbers"; });
+  if (cardsFollowNumbers() && !hasNumbers) return "has no numbers in its displayArray";
+  bool asks = false;
+  for (const DisplayRow& row : _displayArray) {
+    if (!hasBlanks({row}, _taskArray.size())) continue;
+    if (TaskModel::sliderType.find(row.kind) == std::string::npos)
+      return "has blanks for " + row.kind + ", but sliderType " + TaskModel::sliderType;
+    asks = true;
+  }
+  return asks ? "" : "has no blank in its displayArray";
 }
 
 void DotCardsMultiplicationController::init() {

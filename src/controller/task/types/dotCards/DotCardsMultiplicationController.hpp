@@ -22,10 +22,10 @@ class DotCardsMultiplicationController : public AbstractType {
  public:
   using AbstractType::AbstractType;
 
+  [[nodiscard]] std::string flaw() const override;
   [[nodiscard]] bool allFills() override;
 
  protected:
-  [[nodiscard]] bool isSound() const override;
   void init() override;
   void onHitTest(const HitTest& drop) override;
   void onValuesChanged() override;

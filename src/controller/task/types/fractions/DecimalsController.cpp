@@ -32,9 +32,16 @@ PartsTask::Look DecimalsController::look() const {
   return look;
 }
 
-// A fraction above one whole would need a bar that grows.
+std::string DecimalsController::flaw() const {
+  const std::string flaw = PartsTask::flaw();
+  if (!flaw.empty() || _taskType != type::BUILD) return flaw;
+  const Term painted = fractions::readTerms(_taskArray).front();
+  const bool needsMoreBars = painted.kind == Term::Kind::Fraction && painted.isImproper();
+  return needsMoreBars ? "wants more painted than one bar has" : "";
+}
+
 std::vector<std::string> DecimalsController::forms() const {
-  return _taskType == type::BUILD ? std::vector<std::string>{"D"} : PartsTask::forms();
+  return _taskType == type::BUILD ? std::vector<std::string>{"D", "F"} : PartsTask::forms();
 }
 
 Ref<PartsBar> DecimalsController::makeBar(const fractions::BarPlan& plan, const PartsBarOptions& options) const {

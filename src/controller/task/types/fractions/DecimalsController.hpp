@@ -15,6 +15,8 @@ class DecimalsController final : public PartsTask {
  public:
   using PartsTask::PartsTask;
 
+  [[nodiscard]] std::string flaw() const override;
+
  protected:
   void onHitTest(const HitTest& drop) override;
   [[nodiscard]] Look look() const override;

@@ -57,11 +57,15 @@ std::string PartsTask::flaw() const {
   const auto terms = fractions::readTerms(_taskArray);
   if (!fitsBars(terms, _taskArray, wholesHaveBars())) return "has a taskArray that bars can't show";
   if (!isTrue(_taskArray)) return "has a sentence that is not true";
-  const bool asked = std::any_of(rows.begin(), rows.end(), [&](const DisplayRow& row) {
+  const auto asks = [&](const DisplayRow& row) {
     return std::any_of(terms.begin(), terms.end(),
                        [&](const Term& term) { return term.isNamed(row.fills) && canAsk(term, row); });
-  });
-  if (_taskType > type::BUILD && !asked) return "has no blank in its displayArray";
+  };
+  if (_taskType > type::BUILD && std::none_of(rows.begin(), rows.end(), asks))
+    return "has no blank in its displayArray";
+  const auto needsTray = [&](const DisplayRow& row) { return row.kind == "numbers" && asks(row); };
+  if (TaskModel::sliderType == "none" && std::any_of(rows.begin(), rows.end(), needsTray))
+    return "has blanks for numbers, but sliderType none";
   const std::string form = formOf(terms);
   // One whole is cut: each part is a press of a button, and all together have a name.
   constexpr int MOST_CUTS = 10;

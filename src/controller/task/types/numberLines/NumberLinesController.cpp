@@ -43,9 +43,10 @@ std::string NumberLinesController::flaw() const {
   const auto isBroken = [](const Token& token) { return Amount::isMark(token.first()); };  // 1/0
   if (std::any_of(_taskArray.begin(), _taskArray.end(), isBroken)) return "has a broken fraction";
   // The pupil fills one of the rows; the other one helps.
-  const auto asks = [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); };
-  if (std::count_if(_displayArray.begin(), _displayArray.end(), asks) != 1)
-    return "must have blanks in one of its rows";
+  const auto asking = std::count_if(_displayArray.begin(), _displayArray.end(),
+                                    [this](const DisplayRow& row) { return hasBlanks({row}, _taskArray.size()); });
+  const bool marks = _taskType == lineType::MARK && asking == 0;  // a mark knows itself what it asks for
+  if (asking != 1 && !marks) return "must have blanks in one of its rows";
   if (_taskType <= lineType::MARK && !isLineFilled()) return "must have its blanks on the line";
   if (_taskType != lineType::LABELS && _taskArray.size() < 3) return "has a taskArray that is too short";
   constexpr auto NO_TICK = "asks for something that has no tick of its own on the line";
@@ -162,7 +163,8 @@ const std::vector<Ref<TypeItemController>>& NumberLinesController::sentenceItems
 }
 
 std::string NumberLinesController::answerAt(int position, int solution) const {
-  const auto& answers = _taskArray.at(static_cast<std::size_t>(position)).values();
+  if (position < 0 || position >= std::ssize(_taskArray)) return "";
+  const auto& answers = _taskArray[static_cast<std::size_t>(position)].values();
   if (answers.empty()) return "";
   return answers[std::min(static_cast<std::size_t>(solution), answers.size() - 1)];
 }

@@ -87,6 +87,7 @@ class NumberLinesController : public AbstractType {
   void keepCheckButtonBelow();
 
   // Types 2 and 3.
+  [[nodiscard]] std::string direction() const;  // "1 HIGHER", without the apostrophes that may stand around it
   [[nodiscard]] bool goesLower() const;
   [[nodiscard]] int startPosition() const { return goesLower() ? 2 : 0; }
   [[nodiscard]] std::vector<int> markedPositions() const;

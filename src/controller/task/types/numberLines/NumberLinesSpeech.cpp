@@ -56,10 +56,16 @@ double NumberLinesController::playLabels() {
 
 // --- A number that is so much higher or lower than the start: "12", "1 HIGHER", "13". ---
 
-bool NumberLinesController::goesLower() const { return answerAt(1).find("LOWER") != std::string::npos; }
+std::string NumberLinesController::direction() const {
+  std::string words = answerAt(1);
+  std::erase(words, '\'');
+  return words;
+}
+
+bool NumberLinesController::goesLower() const { return direction().find("LOWER") != std::string::npos; }
 
 std::string NumberLinesController::directionSound() const {
-  const auto distance = Amount::read(answerAt(1).substr(0, answerAt(1).find(' ')));
+  const auto distance = Amount::read(direction().substr(0, direction().find(' ')));
   return std::string(distance && distance->text() == "1" ? "isOne" : "is") + (goesLower() ? "LowerThan" : "HigherThan");
 }
 
@@ -80,7 +86,7 @@ void NumberLinesController::addStart() {
   constexpr double DIRECTION_Y = -60;
   const Amount start = Amount::read(answerAt(startPosition())).value_or(Amount());
   line()->addPoint("GreenPoint", start);
-  _direction = line()->add(make<DirectionView>(answerAt(1)));
+  _direction = line()->add(make<DirectionView>(direction()));
   const double right = LineScale::WIDTH - _direction->width();
   _direction->setPosition(std::clamp(scale().xOf(start) - _direction->width() / 2, 0.0, right), DIRECTION_Y);
   _direction->setAlpha(0);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <sstream>
 
 #include "controller/task/types/dotCards/GroupsRow.hpp"
@@ -11,8 +12,8 @@ namespace {
 
 class DotCardsDefinitionTest : public PlayedTaskTest<> {
  public:
-  Ref<AbstractType> made(int type, const std::string& sentence, const std::string& rows, const std::string& orient,
-                         const std::string& offered = "cardsnumbers") {
+  MadeTask made(int type, const std::string& sentence, const std::string& rows, const std::string& orient,
+                const std::string& offered = "cardsnumbers") {
     TaskModel::sliderType = offered;
     Json tokens = Json::array();
     std::istringstream words(sentence);
@@ -24,7 +25,7 @@ class DotCardsDefinitionTest : public PlayedTaskTest<> {
                                                   {"orient", orient},
                                                   {"taskArray", Json::array({tokens})},
                                                   {"displayArray", Json::parse(rows)}});
-    return definition ? makeTask(*definition) : nullptr;
+    return makeTaskType(definition.value(), *view, drags, *this);
   }
 };
 
@@ -34,26 +35,31 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
     const char* orient;
     const char* sentence;
     const char* rows;
-    bool sound;
+    const char* flaw;
   } cases[] = {
-      {6, "v", "27 + 15 = 42", R"([{"cards":[4]}])", true},
-      {6, "v", "27 + 15 = 42", R"([{"cards":[3]}])", false},
-      {6, "v", "+ 27 15 = 42", R"([{"cards":[4]}])", false},
-      {6, "v", "42 = 27 + 15", R"([{"cards":[0]}])", false},
-      {6, "v", "52 - 15 = 37", R"([{"cards":[4]}])", false},
-      {6, "h", "42 = 27 + 15", R"([{"cards":[0]}])", true},
-      {6, "h", "27 + 15 = 42", R"([{"bars":[4]}])", false},
-      {6, "h", "12000 + 1 = 12001", R"([{"cards":[4]}])", false},
-      {8, "h", "52 - 18 = 0.4", R"([{"cards":[4]}])", false},
-      {21, "v", "52 - 18 = 34", R"([{"cards":[0]}])", true},
-      {27, "h", "230 ÷ 10 = 23", R"([{"cards":[-1]}])", false},
-      {28, "v", "4 + 5 = 9", R"([{"cards":[4]}])", false},
-      {18, "h", "27 + 15 = 42", R"([{"cards":[4]}])", false},
-      {19, "v", "27 + 15 = 42", R"([{"cards":[4]}])", false},
-      {19, "v", "27 + 15 = 42", R"([{"cards":[4]},{"numbers":[4]}])", true},
+      {6, "v", "27 + 15 = 42", R"([{"cards":[4]}])", ""},
+      {6, "v", "27 + 15 = 42", R"([{"cards":[3]}])", "asks for a sign in a column"},
+      {6, "v", "+ 27 15 = 42", R"([{"cards":[4]}])", "has a sentence that can't stand in a column"},
+      {6, "v", "42 = 27 + 15", R"([{"cards":[0]}])", "has a sentence that can't stand in a column"},
+      {6, "v", "52 - 15 = 37", R"([{"cards":[4]}])", "has a sentence of another taskType"},
+      {6, "h", "42 = 27 + 15", R"([{"cards":[0]}])", ""},
+      {6, "h", "27 + 15 = 42", R"([{"bars":[4]}])", "has bars in its displayArray, which is neither cards nor numbers"},
+      {6, "h", "27 + 15 = 42", R"([{"numbers":[4]}])", "has no cards in its displayArray"},
+      {6, "h", "12000 + 1 = 12001", R"([{"cards":[4]}])", "has a number of which there are no cards"},
+      {8, "h", "52 - 18 = 0.4", R"([{"cards":[4]}])", "has a sentence that is not true"},
+      {21, "v", "52 - 18 = 34", R"([{"cards":[0]}])", ""},
+      {27, "h", "230 ÷ 10 = 23", R"([{"cards":[-1]}])", "has no blank in its displayArray"},
+      {28, "v", "4 + 5 = 9", R"([{"cards":[4]}])", "has a sentence of another taskType"},
+      {12, "h", "3 + 4 = 7", R"([{"cards":[4]}])", "has a sentence that does not multiply or divide whole numbers"},
+      {12, "h", "3 x 4 = 12", R"([{"cards":[]}])", "has no blank in its displayArray"},
+      {12, "h", "3 x 4 = 12", R"([{"cards":[2,7]}])", ""},
+      {14, "h", "3 x 4 = 12", R"([{"cards":[4]}])", "has no numbers in its displayArray"},
+      {18, "h", "27 + 15 = 42", R"([{"cards":[4]}])", "must have orient v"},
+      {19, "v", "27 + 15 = 42", R"([{"cards":[4]}])", "must have cards and numbers in its displayArray"},
+      {19, "v", "27 + 15 = 42", R"([{"cards":[4]},{"numbers":[4]}])", ""},
   };
   for (const auto& test : cases) {
-    EXPECT_EQ(made(test.type, test.sentence, test.rows, test.orient) != nullptr, test.sound)
+    EXPECT_EQ(made(test.type, test.sentence, test.rows, test.orient).flaw, test.flaw)
         << test.type << test.orient << " " << test.sentence << " " << test.rows;
   }
 }
@@ -63,20 +69,20 @@ TEST_F(DotCardsDefinitionTest, WhatNobodyCouldLayIsRefused) {
   const struct {
     const char* tray;
     const char* rows;
-    bool sound;
+    const char* flaw;
   } cases[] = {
-      {"cards", R"([{"cards":[4]}])", true},
-      {"numbers", R"([{"cards":[4]}])", false},
-      {"cards", R"([{"cards":[]}])", false},
-      {"cards", R"([{"cards":[4]},{"numbers":[]}])", true},
-      {"cards", R"([{"cards":[4]},{"numbers":[4]}])", false},
-      {"cardsnumbers", R"([{"cards":[4]},{"numbers":[4]}])", true},
-      {"cardsnumbers", R"([{"cards":[4]},{"cards":[0]}])", false},
-      {"cards", R"([{"cards":[-1,4]}])", false},
+      {"cards", R"([{"cards":[4]}])", ""},
+      {"numbers", R"([{"cards":[4]}])", "has blanks for cards, but sliderType numbers"},
+      {"cards", R"([{"cards":[]}])", "has no blank in its displayArray"},
+      {"cards", R"([{"cards":[4]},{"numbers":[]}])", ""},
+      {"cards", R"([{"cards":[4]},{"numbers":[4]}])", "has blanks for numbers, but sliderType cards"},
+      {"cardsnumbers", R"([{"cards":[4]},{"numbers":[4]}])", ""},
+      {"cardsnumbers", R"([{"cards":[4]},{"cards":[0]}])", "has two rows of a kind in its displayArray"},
+      {"cards", R"([{"cards":[-1,4]}])", "has a blank beyond its sentence"},
   };
   for (const auto& test : cases) {
     for (const char* const orient : {"h", "v"}) {
-      EXPECT_EQ(made(7, "27 + 15 = 42", test.rows, orient, test.tray) != nullptr, test.sound)
+      EXPECT_EQ(made(7, "27 + 15 = 42", test.rows, orient, test.tray).flaw, test.flaw)
           << test.tray << " " << test.rows << orient;
     }
   }
@@ -99,7 +105,7 @@ TEST_F(DotCardsDefinitionTest, DigitByDigitAllAnswersOfABlankHaveItsPlaces) {
 }
 
 TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCards) {
-  task = made(18, "1345 + 278 = 1623", R"([{"cards":[4]}])", "v");
+  task = made(18, "1345 + 278 = 1623", R"([{"cards":[4]}])", "v").type;
   view->addAt(task, 0);
   run(3);
   for (const char* const digit : {"3", "20", "600", "1000"}) {
@@ -115,7 +121,7 @@ TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCard
 }
 
 TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
-  task = made(6, "65 + 40 = 105", R"([{"cards":[4]}])", "v");
+  task = made(6, "65 + 40 = 105", R"([{"cards":[4]}])", "v").type;
   view->addAt(task, 0);
   run(3);
   const auto items = all<TypeItemController>();
@@ -125,6 +131,23 @@ TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
   ASSERT_EQ(cards.size(), 3U);
   EXPECT_EQ(cards[1]->place(), Place::Tens);
   EXPECT_EQ(cards[1]->digit(), 0);
+}
+
+TEST_F(DotCardsDefinitionTest, AnAnswerOfThousandsStandsUnderItsColumns) {
+  task = made(6, "1345 + 1278 = 2623", R"([{"cards":[4]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  const auto items = all<TypeItemController>();
+  const auto answer = *std::find_if(items.begin(), items.end(), [](const auto& item) { return item->isFill(); });
+  const auto value = drags->add(make<SliderItemController>("2623", false, drags, "cards"));
+  value->setPosition(answer->dropPlace().centre());
+  bus.dispatchEvent(TaskEvent::HIT_TEST, {.item = value});
+  std::map<Place, double> columns;
+  for (const auto& card : all<PlaceCard>()) {
+    const double x = card->boundsOnStage().x;
+    EXPECT_NEAR(columns.emplace(card->place(), x).first->second, x, 1);
+  }
+  EXPECT_EQ(columns.size(), 4U);
 }
 
 }  // namespace
