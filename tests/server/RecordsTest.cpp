@@ -51,7 +51,7 @@ Fields assess(Talk& talk, Fields request) {
 
 Fields answerItem(Talk& talk, const std::string& isLast) {
   const Fields item = assess(talk, {{"sendRequest", "mStartTesting"}});
-  const Fields answer = {{"sendRequest", "mRecordQuestion"},
+  Fields answer = {{"sendRequest", "mRecordQuestion"},
                          {"testEventID", item.at("testEventID")},
                          {"questionID", item.at("questionID")},
                          {"score", "1"},

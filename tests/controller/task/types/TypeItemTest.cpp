@@ -11,7 +11,7 @@ class TypeItemTest : public ItemsTest {
  public:
   Ref<TypeItemController> addItem(const std::string& type, const std::vector<std::string>& values,
                                   ItemOptions options = {}) {
-    const auto item = row->add(make<TypeItemController>(type, values, std::move(options)));
+    auto item = row->add(make<TypeItemController>(type, values, std::move(options)));
     item->setPosition(300, 200);
     return item;
   }

@@ -33,7 +33,7 @@ PartsTask::Look DecimalsController::look() const {
 }
 
 std::string DecimalsController::flaw() const {
-  const std::string flaw = PartsTask::flaw();
+  std::string flaw = PartsTask::flaw();
   if (!flaw.empty() || _taskType != type::BUILD) return flaw;
   const Term painted = fractions::readTerms(_taskArray).front();
   const bool needsMoreBars = painted.kind == Term::Kind::Fraction && painted.isImproper();
