@@ -86,7 +86,7 @@ std::string factsFlaw(const Item& item) {
     const std::string right = text(item, name);
     if (right.empty()) return "has no " + name;
     const bool isOffered = std::any_of(values.begin(), values.end(), [&](const std::string& value) {
-      return value == right || (isNumber(value) && isNumber(right) && toNumber(value) == toNumber(right));
+      return value == right || sameNumber(value, right);
     });
     if (entry.empty() && !isNumber(right)) return "has no userentry with " + right;  // the keypad has digits only
     if (!isTyped && !isOffered) return "has a userentry without " + right;

@@ -90,6 +90,10 @@ bool isNumber(std::string_view text) {
   return !text.empty() && numberLength(text) == text.size();
 }
 
+bool sameNumber(std::string_view one, std::string_view other) {
+  return isNumber(one) && isNumber(other) && toNumber(one) == toNumber(other);
+}
+
 std::int32_t toInt(std::string_view text) {
   text = trimmed(text);
   return toInt(std::strtod(std::string(text.substr(0, numberLength(text))).c_str(), nullptr));

@@ -16,6 +16,7 @@ namespace om {
 [[nodiscard]] double toNumber(std::string_view text);
 // A non-empty text that reads as a number.
 [[nodiscard]] bool isNumber(std::string_view text);
+[[nodiscard]] bool sameNumber(std::string_view one, std::string_view other);  // ".7" and "0.7"
 // The whole number at the front of the text, its fraction cut: "12.7" is 12, "x" and "" are 0. Wraps at 32 bits.
 [[nodiscard]] std::int32_t toInt(std::string_view text);
 [[nodiscard]] std::int32_t toInt(double number);  // NaN and the infinite ones are 0

@@ -52,11 +52,11 @@ Fields assess(Talk& talk, Fields request) {
 Fields answerItem(Talk& talk, const std::string& isLast) {
   const Fields item = assess(talk, {{"sendRequest", "mStartTesting"}});
   Fields answer = {{"sendRequest", "mRecordQuestion"},
-                         {"testEventID", item.at("testEventID")},
-                         {"questionID", item.at("questionID")},
-                         {"score", "1"},
-                         {"currLoc", "0.1"},
-                         {"testDone", isLast}};
+                   {"testEventID", item.at("testEventID")},
+                   {"questionID", item.at("questionID")},
+                   {"score", "1"},
+                   {"currLoc", "0.1"},
+                   {"testDone", isLast}};
   assess(talk, answer);
   return answer;
 }

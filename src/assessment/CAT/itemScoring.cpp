@@ -92,10 +92,6 @@ std::string scoreRegions(const AnswerKey& key, const std::string& answer) {
   }));
 }
 
-bool sameNumber(const std::string& one, const std::string& other) {
-  return isNumber(one) && isNumber(other) && toNumber(one) == toNumber(other);
-}
-
 std::string scoreNumber(const AnswerKey& key, const std::string& answer) {
   const auto accepted = split(value(key, "sCorrect"), ',');
   return verdict(

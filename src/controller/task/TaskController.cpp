@@ -37,6 +37,14 @@ std::string backgroundPicture(const std::string& theme) {
   return "backgroundNight";
 }
 
+// The place of the first task from there on that has no score; behind one that can't be shown, some may have one.
+int findOpenTask(int from) {
+  const auto& tasks = TaskModel::tasks;
+  const auto open = std::find_if(tasks.begin() + std::min(from, static_cast<int>(tasks.size())), tasks.end(),
+                                 [](const BlockTask& task) { return task.taskScore == -1; });
+  return static_cast<int>(open - tasks.begin());
+}
+
 void showButton(Sprite& button, double alpha, bool clickable) {
   button.setAlpha(alpha);
   button.setButton(clickable);
@@ -113,17 +121,14 @@ void TaskController::onTaskBlock(const Json& block) {
   TaskModel::taskBlockDeduction = 0;
   UserModel::earlyExitFromTaskBlock = false;
   UserModel::bailedMidTask = false;
-  const auto& tasks = TaskModel::tasks;
-  if (tasks.empty()) {
+  if (TaskModel::tasks.empty()) {
     _dispatcher.dispatchEvent(AppEvent::SHOW_ERROR, {"", "There are no tasks in this block."});
     return skipBlock();
   }
-  const auto open =
-      std::find_if(tasks.begin(), tasks.end(), [](const BlockTask& task) { return task.taskScore == -1; });
-  TaskModel::tbPos = static_cast<int>(open - tasks.begin());
+  TaskModel::tbPos = findOpenTask(0);
   allowHints();
   _dispatcher.dispatchEvent(TaskEvent::SET_SCORE);
-  if (open == tasks.end()) return endBlock(true);
+  if (TaskModel::tbPos == static_cast<int>(TaskModel::tasks.size())) return endBlock(true);
   if (UserModel::isDemoUser) return nextTask();
   after(0.1, [this] { _dispatcher.dispatchEvent(AppEvent::CHECK_FOR_TG_NOTICE); });
 }
@@ -145,14 +150,10 @@ void TaskController::nextTask() {
   _dispatcher.dispatchEvent(TaskEvent::CLEAN_UP);
   if (UserModel::isPreview()) return;  // a preview has no next one
 
-  // Behind a task that can't be shown, some may be done.
-  const auto& tasks = TaskModel::tasks;
-  const auto open = std::find_if(tasks.begin() + std::min(TaskModel::tbPos, static_cast<int>(tasks.size())),
-                                 tasks.end(), [](const BlockTask& task) { return task.taskScore == -1; });
-  TaskModel::tbPos = static_cast<int>(open - tasks.begin()) + 1;
-  if (open == tasks.end()) return endBlock(true);
+  TaskModel::tbPos = findOpenTask(TaskModel::tbPos) + 1;
+  if (TaskModel::tbPos > static_cast<int>(TaskModel::tasks.size())) return endBlock(true);
   ++UserModel::currTask;
-  TaskModel::taskID = open->taskID;
+  TaskModel::taskID = TaskModel::tasks[static_cast<std::size_t>(TaskModel::tbPos) - 1].taskID;
   _dispatcher.dispatchEvent(UserModel::isDemoUser ? DataEvent::GET_TASK : DataEvent::GET_STUDENT_TASK);
 }
 

@@ -109,11 +109,11 @@ MadeTask makeTaskType(const TaskDefinition& definition, TaskView& taskView, cons
   MadeTask made{nullptr, isKnown ? "has an unknown taskType" : "has an unknown representation"};
   // A list, with a type for each sentence, is itself none of the types: it goes to the task for any other. Its entries
   // count where that can't play it.
-  for (const auto& taskTypes : {std::vector{asText(member(definition.data, "taskType"))}, definition.taskTypes}) {
-    const Choice* const choice = choiceFor(representation, taskTypes);
-    if (choice != nullptr) made = choice->maker(definition, taskView, dragsLayer, taskMaster);
-    if (made.type) break;
-  }
+  const Choice* const usual = choiceFor(representation, {asText(member(definition.data, "taskType"))});
+  const Choice* const listed = choiceFor(representation, definition.taskTypes);
+  if (usual != nullptr) made = usual->maker(definition, taskView, dragsLayer, taskMaster);
+  if (!made.type && listed != nullptr && listed != usual)
+    made = listed->maker(definition, taskView, dragsLayer, taskMaster);
   return made;
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "controller/task/TrueSentence.hpp"
+#include "controller/task/types/Blanks.hpp"
 #include "controller/task/types/FractionItemController.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
@@ -77,21 +78,16 @@ std::string DotCardsController::flaw() const {
 
 // The sentence stands there once in each kind. Something is asked for, and the tray has values of its kind.
 std::string DotCardsController::rowsFlaw() const {
-  const std::string& tray = TaskModel::sliderType;
   std::set<std::string> kinds;
-  bool asks = false;
   for (const DisplayRow& row : _displayArray) {
     if (row.kind != "cards" && row.kind != "numbers")
       return "has " + row.kind + " in its displayArray, which is neither cards nor numbers";
     if (!kinds.insert(row.kind).second) return "has two rows of a kind in its displayArray";
-    if (row.isHelp()) continue;
     const auto isBeyond = [this](int blank) { return blank < 0 || blank >= std::ssize(_taskArray); };
-    if (std::any_of(row.fills.begin(), row.fills.end(), isBeyond)) return "has a blank beyond its sentence";
-    if (!row.fills.empty() && tray.find(row.kind) == std::string::npos)
-      return "has blanks for " + row.kind + ", but sliderType " + tray;
-    asks = asks || !row.fills.empty();
+    if (!row.isHelp() && std::any_of(row.fills.begin(), row.fills.end(), isBeyond))
+      return "has a blank beyond its sentence";
   }
-  return asks ? "" : "has no blank in its displayArray";
+  return cardBlanksFlaw(_displayArray, _taskArray.size(), TaskModel::sliderType);
 }
 
 bool DotCardsController::hasRow(const std::string& kind) const {

@@ -34,10 +34,9 @@ std::vector<std::string> DotCardsController::shownValues() const {
 bool DotCardsController::rowsAgree() const {
   const auto cards = valuesOf(_fillItems);
   const auto numbers = valuesOf(_helpItems);
-  return std::equal(cards.begin(), cards.end(), numbers.begin(), numbers.end(),
-                    [](const std::string& one, const std::string& other) {
-                      return one == other || (isNumber(one) && isNumber(other) && toNumber(one) == toNumber(other));
-                    });
+  return std::equal(
+      cards.begin(), cards.end(), numbers.begin(), numbers.end(),
+      [](const std::string& one, const std::string& other) { return one == other || sameNumber(one, other); });
 }
 
 // One that shows what the answer should be stays as it is.

@@ -31,14 +31,7 @@ std::string DotCardsMultiplicationController::flaw() const {
   const bool hasNumbers =
       std::any_of(_displayArray.begin(), _displayArray.end(), [](const auto& row) { return row.kind == "numbers"; });
   if (cardsFollowNumbers() && !hasNumbers) return "has no numbers in its displayArray";
-  bool asks = false;
-  for (const DisplayRow& row : _displayArray) {
-    if (!hasBlanks({row}, _taskArray.size())) continue;
-    if (TaskModel::sliderType.find(row.kind) == std::string::npos)
-      return "has blanks for " + row.kind + ", but sliderType " + TaskModel::sliderType;
-    asks = true;
-  }
-  return asks ? "" : "has no blank in its displayArray";
+  return cardBlanksFlaw(_displayArray, _taskArray.size(), TaskModel::sliderType);
 }
 
 void DotCardsMultiplicationController::init() {

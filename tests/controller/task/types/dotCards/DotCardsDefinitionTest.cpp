@@ -27,6 +27,14 @@ class DotCardsDefinitionTest : public PlayedTaskTest<> {
                                                   {"displayArray", Json::parse(rows)}});
     return makeTaskType(definition.value(), *view, drags, *this);
   }
+  // The blank for the answer of a sum in columns.
+  Ref<TypeItemController> answerOf(const std::string& sum) {
+    task = made(6, sum, R"([{"cards":[4]}])", "v").type;
+    view->addAt(task, 0);
+    run(3);
+    const auto items = all<TypeItemController>();
+    return *std::find_if(items.begin(), items.end(), [](const auto& item) { return item->isFill(); });
+  }
 };
 
 TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
@@ -121,11 +129,7 @@ TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCard
 }
 
 TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
-  task = made(6, "65 + 40 = 105", R"([{"cards":[4]}])", "v").type;
-  view->addAt(task, 0);
-  run(3);
-  const auto items = all<TypeItemController>();
-  const auto answer = *std::find_if(items.begin(), items.end(), [](const auto& item) { return item->isFill(); });
+  const auto answer = answerOf("65 + 40 = 105");
   for (const char* const part : {"100", "5"}) drop("cards", part, answer->card()->boundsOnStage().centre());
   const auto& cards = shownDots(*answer)->cards();
   ASSERT_EQ(cards.size(), 3U);
@@ -134,11 +138,7 @@ TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
 }
 
 TEST_F(DotCardsDefinitionTest, AnAnswerOfThousandsStandsUnderItsColumns) {
-  task = made(6, "1345 + 1278 = 2623", R"([{"cards":[4]}])", "v").type;
-  view->addAt(task, 0);
-  run(3);
-  const auto items = all<TypeItemController>();
-  const auto answer = *std::find_if(items.begin(), items.end(), [](const auto& item) { return item->isFill(); });
+  const auto answer = answerOf("1345 + 1278 = 2623");
   const auto value = drags->add(make<SliderItemController>("2623", false, drags, "cards"));
   value->setPosition(answer->dropPlace().centre());
   bus.dispatchEvent(TaskEvent::HIT_TEST, {.item = value});
