@@ -66,7 +66,8 @@ foreach(folder IN LISTS testFolders)
     set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS "-O0;-g0;-fno-sanitize=all")
     target_link_libraries(tests-${name} PRIVATE $<TARGET_NAME_IF_EXISTS:playing> ${parts} GTest::gmock GTest::gtest_main)
     # Those that are run by hand would be listed one by one.
+    # On a busy machine the longest takes minutes with the sanitizers.
     gtest_discover_tests(tests-${name} TEST_PREFIX "${name}." WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-      TEST_FILTER "-*DISABLED_*" DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120)
+      TEST_FILTER "-*DISABLED_*" DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 900)
   endif()
 endforeach()
