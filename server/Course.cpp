@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "platform/Numbers.hpp"
+#include "platform/Platform.hpp"
 #include "server/Content.hpp"
 #include "server/Films.hpp"
 
@@ -38,15 +39,31 @@ std::string Course::Block::number() const {
 }
 
 Course::Course(const std::string& folder) {
-  for (const auto& label : asTexts(readContent(folder + "/board.json"))) _board.push_back(readLabel(label));
+  const auto refuse = [this](const std::string& fault) {
+    diagnostic(fault);
+    _isWhole = false;
+  };
+  const Json board = readContent(folder + "/board.json");
+  if (board.is_null()) _isWhole = false;
+  for (const auto& label : asTexts(board)) {
+    _board.push_back(readLabel(label));
+    if (_board.back().stage < 1) refuse("board.json has a block that does not begin like \"Stage 1\": " + label);
+  }
 
   std::vector<std::string> files;
   std::error_code failed;
-  for (const auto& entry : std::filesystem::directory_iterator(folder + "/tasks", failed))
-    if (entry.path().extension() == ".json") files.push_back(entry.path());
+  for (const auto& entry : std::filesystem::directory_iterator(folder + "/tasks", failed)) {
+    const bool isHidden = entry.path().filename().string().starts_with('.');  // left there by an editor or a Mac
+    if (!isHidden && entry.path().extension() == ".json") files.push_back(entry.path());
+  }
   std::sort(files.begin(), files.end());
   const Json films = readContent(folder + "/films.json");
-  for (const auto& file : files) addTasks(readContent(file), films);
+  for (const auto& file : files) {
+    const Json tasks = readContent(file);
+    if (!tasks.is_object()) refuse(file + " must be a record of tasks.");
+    addTasks(tasks, films);
+  }
+  if (_tasks.empty()) refuse(folder + "/tasks has no tasks, or can't be read.");
   // A stage has tasks of several files: the easy ones of all come first.
   std::stable_sort(_tasks.begin(), _tasks.end(), [](const Task& one, const Task& other) {
     return std::tie(one.stage, one.skill, one.difficulty) < std::tie(other.stage, other.skill, other.difficulty);

@@ -29,6 +29,9 @@ class Course {
 
   explicit Course(const std::string& folder);
 
+  // Whether the board and all tasks could be read.
+  [[nodiscard]] bool isWhole() const { return _isWhole; }
+
   [[nodiscard]] const std::vector<Block>& board() const { return _board; }
   [[nodiscard]] std::size_t find(int stage, int skill, int focus) const;  // the board's size when there is none
   [[nodiscard]] std::vector<int> tasks(const Block& block) const;
@@ -52,6 +55,7 @@ class Course {
   };
   void addTasks(const Json& file, const Json& films);
 
+  bool _isWhole = true;
   std::vector<Block> _board;
   std::vector<Task> _tasks;
 };

@@ -138,7 +138,9 @@ std::optional<Json> School::answer(Pupil& pupil, PupilFunction function, const J
   next.attendance.comeOn(today());
   Json reply = (this->*function)(next, body);
   const Json record = recordOf(next);
-  if (record != recordOf(pupil) && !_records.write(pupil.account, PRACTICE, record)) return std::nullopt;
+  // Places on a board that can't be read, or is empty for a while, would be missing in the record, too.
+  const bool isNew = _course.isWhole() && !_course.board().empty() && record != recordOf(pupil);
+  if (isNew && !_records.write(pupil.account, PRACTICE, record)) return std::nullopt;
   pupil = std::move(next);
   return reply;
 }
@@ -196,6 +198,8 @@ void School::addPupils(const std::string& name, PupilFunction function) {
              asText(member(each.account, "userID")) == asText(member(body, "userID"));
     });
     if (pupil == _pupils.end()) return error("Please sign in again.");
+    // Stages whose tasks are missing would count as done. Assessments, for which pupils sign in too, go on.
+    if (!_course.isWhole()) return error("The tasks can't be read. Please ask a grown-up.");
     return answer(*pupil, function, body);
   };
 }
@@ -237,7 +241,8 @@ Json School::welcome(Pupil& pupil, const Json& /*body*/) {
   reply["assessmentToken"] = assessment.is_object() && _assessments.isDue(asText(member(pupil.account, "userID")))
                                  ? assessment
                                  : Json{{"aToken", "0"}, {"testingWindow", ""}, {"assessmentType", ""}, {"url", ""}};
-  reply["gameBoard"] = board(pupil);
+  // Whoever has none asks for it, and is told at once what is wrong.
+  reply["gameBoard"] = _course.isWhole() ? board(pupil) : Json::array();
   reply["totalPoints"] = pupil.points;
   return reply;
 }

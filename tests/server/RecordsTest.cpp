@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 
 #include "platform/network/Form.hpp"
 #include "server/Content.hpp"
@@ -195,6 +196,42 @@ TEST_F(RecordsTest, ABlockWithOtherTasksBeginsAnewButPointsStay) {
   EXPECT_EQ(talk.currentBlock(), "2");
   const Json block = talk.callAsPupil("getCurrentTaskBlock");
   for (const auto& task : member(block, "tasks")) EXPECT_EQ(member(task, "taskScore"), -1);
+}
+
+TEST_F(RecordsTest, WhereTheBoardOrTasksCannotBeReadOnlyAssessmentsGoOnAndNothingIsLost) {
+  const auto content = folder / "content";
+  const Json before = {{"board", {{"1", 1}, {"2", 3}}}};
+  ASSERT_TRUE(Records(file).write(MIA, "", before));
+  const auto answer = [&] {
+    Talk talk(file, content);
+    EXPECT_EQ(member(talk.signIn("mia", "bricks"), "userID"), 4711);
+    return asText(member(talk.callAsPupil("getCurrentTaskBlock"), "err_msg"));
+  };
+  const std::multimap<std::string, std::string> slips = {
+      {"board.json", "["}, {"board.json", R"(["Stage1:Bars"])"}, {"tasks/grids.json", "{"}, {"tasks/grids.json", "[]"}};
+  for (const auto& [name, text] : slips) {
+    std::filesystem::copy(PRACTICE_CONTENT, content, std::filesystem::copy_options::recursive);
+    std::ofstream(content / name) << text;
+    EXPECT_THAT(answer(), testing::HasSubstr("can't be read")) << name << " " << text;
+    std::filesystem::remove_all(content);
+  }
+  std::filesystem::copy(PRACTICE_CONTENT, content);  // without the folder of tasks
+  EXPECT_THAT(answer(), testing::HasSubstr("can't be read"));
+  EXPECT_EQ(Records(file).read(MIA, ""), before);
+
+  std::filesystem::copy(PRACTICE_CONTENT "/tasks", content / "tasks");
+  std::ofstream(content / "tasks/._grids.json") << "of a Mac";
+  EXPECT_EQ(answer(), "");
+}
+
+TEST_F(RecordsTest, PupilsKeepTheirPlacesWhileTheBoardIsEmpty) {
+  const auto content = folder / "content";
+  const Json before = {{"board", {{"1", 1}, {"2", 3}}}};
+  ASSERT_TRUE(Records(file).write(MIA, "", before));
+  std::filesystem::copy(PRACTICE_CONTENT, content, std::filesystem::copy_options::recursive);
+  std::ofstream(content / "board.json") << "[]";
+  EXPECT_EQ(member(Talk(file, content).signIn("mia", "bricks"), "userID"), 4711);
+  EXPECT_EQ(Records(file).read(MIA, ""), before);
 }
 
 TEST_F(RecordsTest, FilesThatNameAccountsWithoutTheirIDAreUnderstood) {
