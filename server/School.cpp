@@ -338,22 +338,20 @@ Json School::masteryRound(Pupil& pupil, const Json& /*body*/) {
     const bool isDue =
         allDone || (pupil.roundDue && _rounds.afterStage(number) < _course.board()[pupil.block.place].stage);
     if (!isDue) return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 0}};
+    pupil.roundDue = true;  // also after all stages, where no block makes it due: its scores count once
     return _rounds.round(number, pupil.answers);
   }
   return {{"masteryRoundBlockID", -1}, {"allMasteryRoundsCompleted", 1}};
 }
 
 Json School::setRoundScores(Pupil& pupil, const Json& body) {
-  std::map<int, int> results;  // a question that was missed comes again: the last answer counts
-  for (const auto& [question, result] : asPairs(member(body, "masteryRoundData"))) results[question] = result;
-  for (const auto& [question, result] : results) {
-    // Said twice when the first answer was lost on its way.
-    const int before = std::exchange(pupil.answers[question], result);
-    if (result == 1 && before != 1) ++pupil.points;
+  const bool isNew = std::exchange(pupil.roundDue, false);  // said twice when the first answer was lost on its way
+  for (const auto& [question, result] : asPairs(member(body, "masteryRoundData"))) {
+    pupil.answers[question] = result;  // a question that was missed comes again: the last answer counts
+    if (isNew && result == 1) ++pupil.points;
   }
   if (asInt(member(body, "masteryRoundStatus")) == 1)
     pupil.masteredRounds[asText(member(body, "masteryRoundBlockID"))] = "1";
-  pupil.roundDue = false;
   return {{"ok", 1}};
 }
 

@@ -80,15 +80,19 @@ TEST(School, OffersAMasteryRoundAfterABlockUntilAllAreMastered) {
   EXPECT_EQ(member(round, "masteryRoundTasks")[3].dump(),
             R"([7004,0,1,1,"[[\"1\",\"+\",\"1\",\"=\",\"2\"]]","[2]","[]",0])");
 
-  // Not passed: the same round comes back with its answers. They count once, also when they come twice.
-  const int points = asInt(member(talk.signIn("leo", "cards"), "totalPoints"));
-  for (int i = 0; i < 2; ++i) {
-    talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
-                                               {"masteryRoundStatus", 2},
-                                               {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
+  // Not passed: the same round comes back with its answers. They count once each time, also when they come twice.
+  for (int time = 0; time < 2; ++time) {
+    const int points = asInt(member(talk.signIn("leo", "cards"), "totalPoints"));
+    for (int i = 0; i < 2; ++i) {
+      talk.callAsPupil("setMasteryRoundScores", {{"masteryRoundBlockID", "1"},
+                                                 {"masteryRoundStatus", 2},
+                                                 {"masteryRoundData", Json::parse(R"([["7004",1],["7005",2]])")}});
+    }
+    EXPECT_EQ(member(talk.signIn("leo", "cards"), "totalPoints"), points + 1);
+    EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
+    talk.finishBlock(2);
+    EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), "1");
   }
-  EXPECT_EQ(member(talk.signIn("leo", "cards"), "totalPoints"), points + 1);
-  EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "masteryRoundBlockID"), -1);
   for (int number = 1; number <= 11; ++number) {
     talk.finishBlock(2);
     round = talk.callAsPupil("getMasteryRound");
@@ -149,7 +153,7 @@ TEST(School, WhoHasDoneAllStagesGetsOneRoundAfterTheOther) {
     }
   }
   EXPECT_EQ(member(talk.callAsPupil("getMasteryRound"), "allMasteryRoundsCompleted"), 1);
-  EXPECT_EQ(member(talk.signIn("max", "finish"), "totalPoints"), points + 1);
+  EXPECT_EQ(member(talk.signIn("max", "finish"), "totalPoints"), points + 2);  // right in two rounds, told twice each
 }
 
 TEST(School, ATaskThatCouldNotBeShownCostsThePupilNothing) {
