@@ -107,6 +107,7 @@ void BadgesController::openBook() {
   const auto& book = _view->holder();
   AudioController::playSoundFx("openBadges");
   _open = true;
+  _view->toFront();  // of the Go button too, which lets nothing else of a finished task be pressed
   _view->setVisible(true);
   book->setAlpha(0);
   book->setTakesPointer(true);
