@@ -23,7 +23,7 @@ Solution inOrder(Solution values, Order order) {
 
 std::optional<std::size_t> slotFor(const Rect& dropped, const std::vector<Rect>& slots) {
   const auto widthOf = [&](const Rect& each) {
-    return dropped.overlaps(each) ? Rect{each.x, 0, each.width, 1} : Rect{};
+    return each.width > 0 && dropped.overlaps(each) ? Rect{each.x, 0, each.width, 1} : Rect{};
   };
   std::vector<Rect> widths;
   widths.reserve(slots.size());
