@@ -57,6 +57,8 @@ void NarrationQueue::begin(const Element& element) {
   Platform::current().guard([&] { element.cue.heard(element.seconds); });
   _element = element.seconds;
   _everPlayed = true;
+  std::erase_if(_beneath, [](const auto& channel) { return !channel->playing(); });
+  if (_channel && _channel->playing()) _beneath.push_back(_channel);
   _channel = Platform::current().audio().play(element.sound, AppModel::volumeLevel);
   _soundEnd = after(element.seconds, [this] {
     _soundEnd = {};
@@ -87,6 +89,7 @@ void NarrationQueue::silence() {
   _waiting.clear();
   if (_channel) _channel->stop();
   _channel = nullptr;
+  for (const auto& channel : std::exchange(_beneath, {})) channel->stop();
 }
 
 void NarrationQueue::fadeOut(double seconds) {

@@ -46,6 +46,7 @@ class NarrationQueue : public Owner {
   Connection _soundEnd;
   Connection _gapEnd;
   Ref<Channel> _channel;
+  std::vector<Ref<Channel>> _beneath;  // cut short, but not yet at their ends
   bool _everPlayed = false;
 };
 

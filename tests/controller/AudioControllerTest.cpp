@@ -135,6 +135,14 @@ TEST_F(NarrationTest, CutsTheLastElementShortThoughItsSoundPlaysOn) {
   EXPECT_FALSE(sound.played.at(0).stopped);
 }
 
+TEST_F(NarrationTest, SilencesWhatPlaysOnBeneathToo) {
+  AudioController::play(cues({"b"}));
+  after(1, [&] { AudioController::play(cues({"a"})); });
+  after(1.5, [] { AudioController::stop(); });
+  run(4);
+  EXPECT_TRUE(sound.played.at(0).stopped);
+}
+
 TEST_F(NarrationTest, TellsTheLengthOfWhatBeginsWhenTheOneBeforeEnds) {
   after(AudioController::play(cues({"a", "c"})), [&] {
     EXPECT_DOUBLE_EQ(AudioController::play(cues({"b", "c"})), 3.25);

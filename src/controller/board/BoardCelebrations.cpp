@@ -17,7 +17,8 @@ constexpr double PANELS_DELAY = 2;
 constexpr double BEFORE_PANEL = 4;  // that would dim what is to be seen first
 constexpr double DELAY = 1;         // of a celebration, after the board has been drawn
 
-void say(const char* sound) { AudioController::play({languageCue(sound)}); }
+// At once, though the end of the block may still be spoken about.
+void say(const char* sound) { AudioController::play({languageCue(sound)}, {.interruptable = true}); }
 
 }  // namespace
 

@@ -240,7 +240,7 @@ void MasteryController::displayAsIncorrect() {
   _keypad->setActive(false);
   _inputOpen = false;
   _dispatcher.dispatchEvent(MasteryEvent::STOP_TWEENS);
-  AudioController::play({{.file = "masteryFactBad"}});
+  AudioController::play({{.file = "masteryFactBad"}}, {.interruptable = true});
   updateStatus(false);
   _dispatcher.dispatchEvent(MasteryEvent::DISPLAY_CORRECT, false);
   if (_roundTimedOut) finishTimedOut(2);

@@ -244,6 +244,35 @@ TEST_F(AbstractTypeTest, AFilmThatSilencesTheDirectionsLeavesTheHintButtonWorkin
   EXPECT_EQ(task->ownHints, 1);
 }
 
+TEST_F(AbstractTypeTest, WhoAsksForAHintNoLongerHearsWhatWasSpoken) {
+  start();
+  run(5);
+  AudioController::play({{.file = "celebrateTask"}});
+  task->hintButtonAction();
+  EXPECT_TRUE(sound.played.back().stopped);
+}
+
+// It would talk over them.
+TEST_F(AbstractTypeTest, NoMessageFollowsAHintWhenTheDirectionsOrAFilmAreAskedForBeforeIt) {
+  const std::function<void()> asks[] = {[] {}, [this] { task->helpButtonAction(); },
+                                        [this] { bus.dispatchEvent(AppEvent::SHOW_NOTICE); }};
+  const Heard messages{TaskEvent::SHOW_TASK_MESSAGE};
+  for (const auto& ask : asks) {
+    start();
+    run(5);
+    task->hints = true;
+    bool back = false;
+    const Owner listener;
+    bus.addEventListener(AppEvent::ENABLE_BUTTONS, listener, [&](bool enable) { back = enable; });
+    task->hintButtonAction();
+    while (!back) run(0.05);
+    ask();
+    run(2);
+    EXPECT_EQ(messages.times, 1);  // the first time
+    task->leave();
+  }
+}
+
 TEST_F(AbstractTypeTest, DirectionsThatComeAfterTheFirstCheckStaySilent) {
   ready = false;
   start();

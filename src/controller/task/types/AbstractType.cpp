@@ -158,7 +158,6 @@ bool AbstractType::checkAudReq() {
   }
   std::erase_if(named, [candidate](const auto& item) { return isRight(*item, candidate); });
   takeOut(named, 6);
-  AudioController::play({{.file = "numbersDoNotMatchAudio"}});
   return false;
 }
 

@@ -213,6 +213,8 @@ class AbstractType : public Sprite {
   std::vector<SoundCue> _directions;
   int _requiredSolutionCount = 0;  // found of them
   std::set<Busy> _busy;
+  // The message that follows a hint, unless the directions or a film are asked for before.
+  Connection _strategy;
   int _readyPolls = 0;
   bool _checkOffered = false;
   bool _checking = false;

@@ -37,7 +37,8 @@ void AbstractType::checkButtonAction() {
   if (heard) {
     runTaskCheckingSequence();
   } else {
-    after(HINT_AFTER_WRONG_AUDIO, [this] { giveHint(); });
+    const double said = AudioController::play({languageCue("numbersDoNotMatchAudio")});
+    after(std::max(HINT_AFTER_WRONG_AUDIO, said), [this] { giveHint(); });  // which may speak, too
   }
 }
 
@@ -75,6 +76,7 @@ void AbstractType::countSolution() {
 void AbstractType::hintButtonAction() {
   _hintPressed = true;
   if (_narrating || !hasBegun()) return;
+  AudioController::stop();  // the hint may speak, too
   showCheck(false, false);
   if (isAlreadyUsed()) return alreadyUsed();
 
@@ -107,7 +109,7 @@ void AbstractType::giveOwnHint() {
     after(seconds, [this] {
       if (!checkFilledIn()) returnControls();
     });
-    after(seconds + PAUSE, [this] { showStrategyMessage(); });
+    _strategy = after(seconds + PAUSE, [this] { showStrategyMessage(); });
   });
 }
 
@@ -206,11 +208,11 @@ void AbstractType::endTask() {
     endPreview();
   } else {
     TaskModel::totalScore += TaskModel::score;
+    _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);  // until the next directions are over
     if (TaskModel::score == 2) {
       _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
       _taskMaster.completeTaskIn(TASK_END_SOUNDS);
     } else {
-      _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
       finishTweensInside();
       _goButton.show();
       TaskModel::goButtonActive = true;

@@ -55,10 +55,9 @@ void AbstractType::taskReady() {
 
 void AbstractType::start() {
   if (_currSubtask == 0) {
+    _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, hasBegun());  // a film would speak beneath the directions
     after(BEFORE_DIRECTIONS, [this] {
-      if (hasBegun()) return;
-      _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);
-      narrateDirections();
+      if (!hasBegun()) narrateDirections();
     });
     if (_wp) add(make<WordProblemController>(*_wp, PROBLEM_WIDTH));
   } else {
@@ -80,6 +79,7 @@ void AbstractType::helpButtonAction() {
 double AbstractType::narrateDirections(bool showSlider) {
   _showSliderAfterNarration = showSlider;
   const int narration = ++_narration;
+  _strategy.end();
   AudioController::stop();
   if (_narrating) {
     narrationDone();
@@ -106,6 +106,7 @@ void AbstractType::narrationDone() {
 
 // It silences the directions, whose end would never come.
 void AbstractType::onFilm() {
+  _strategy.end();
   if (_narrating) narrationDone();
 }
 

@@ -26,7 +26,6 @@ bool BarTaskController::checkAudReq() {
     return !named || BarAnswers::right(slot.answer());
   };
   if (std::all_of(_rows.slots().begin(), _rows.slots().end(), met)) return true;
-  AudioController::play({languageCue("numbersDoNotMatchAudio")});
   resetFillinsWithErrors();
   return false;
 }

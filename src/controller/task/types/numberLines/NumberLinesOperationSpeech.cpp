@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "controller/AudioController.hpp"
 #include "controller/task/types/numberLines/NumberLinesOperationController.hpp"
 
 // The check of a calculation: the jumps glow while their numbers are spoken.
@@ -52,7 +51,6 @@ bool NumberLinesOperationController::checkAudReq() {
     if (std::equal(right.begin(), right.begin() + named, made.begin())) return true;
   }
   drawn()->rejectAll();
-  AudioController::play({languageCue("numbersDoNotMatchAudio")});
   return false;
 }
 
