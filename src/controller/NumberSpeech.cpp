@@ -14,8 +14,6 @@ namespace {
 
 using Files = std::vector<std::string>;
 
-bool isSpokenIn(std::string_view language) { return AppModel::langDir.find(language) != std::string::npos; }
-
 // British English says "and" before the last two digits.
 Files digits(const std::string& number, bool closing) {
   const auto chunks = StringUtil::separate(number, 2);
@@ -105,6 +103,8 @@ std::string sign(std::string_view sign) {
   if (word == "greater") return "isGreaterThan";
   return word;
 }
+
+bool isSpokenIn(std::string_view language) { return AppModel::langDir.find(language) != std::string::npos; }
 
 std::string partsWord(int denominator) {
   constexpr std::array<const char*, 9> WORDS = {"halves",   "thirds",  "fourths", "fifths", "sixths",

@@ -25,6 +25,7 @@ enum class Style : char {
 // All that `of` can answer for it: what is loaded is what is spoken.
 [[nodiscard]] std::vector<SoundCue> toLoad(const std::string& text, Style style = Style::Plain);
 
+[[nodiscard]] bool isSpokenIn(std::string_view language);  // "spanish", "british"
 // "x" is "times".
 [[nodiscard]] std::string sign(std::string_view sign);
 // What so many parts of a whole are called: "fourths", "hundredths"; empty when there is no word for them.

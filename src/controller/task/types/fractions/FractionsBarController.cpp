@@ -1,6 +1,6 @@
 #include "controller/task/types/fractions/FractionsBarController.hpp"
 
-#include <iterator>
+#include <algorithm>
 #include <utility>
 
 #include "platform/pictures/Picture.hpp"
@@ -118,9 +118,11 @@ double FractionsBarController::showIncorrectCheckingNumbers(int from) {
 }
 
 std::vector<Ref<Sprite>> FractionsBarController::getWholesPartOfMixed() const {
-  return {bars().begin(), std::prev(bars().end())};
+  return {bars().begin(), bars().begin() + std::min(parts().wholes(), static_cast<int>(bars().size()))};
 }
 
-Ref<Sprite> FractionsBarController::getFractionPartOfMixed() const { return bars().back(); }
+std::vector<Ref<Sprite>> FractionsBarController::getFractionPartOfMixed() const {
+  return {bars().begin() + std::ssize(getWholesPartOfMixed()), bars().end()};
+}
 
 }  // namespace om

@@ -36,8 +36,8 @@ class FractionsBarController final : public PartsBar {
 
   // --- To glow while they are spoken of. ---
 
-  [[nodiscard]] std::vector<Ref<Sprite>> getWholesPartOfMixed() const;
-  [[nodiscard]] Ref<Sprite> getFractionPartOfMixed() const;
+  [[nodiscard]] std::vector<Ref<Sprite>> getWholesPartOfMixed() const;    // the full bars
+  [[nodiscard]] std::vector<Ref<Sprite>> getFractionPartOfMixed() const;  // the one after them, if it is there
   [[nodiscard]] std::vector<Ref<Sprite>> getEndLabels() const { return labelsOfLastBar(); }
 
  protected:

@@ -74,7 +74,7 @@ std::vector<Ref<Sprite>> FractionsController::shownFor(std::size_t term) const {
   });
   if (mixed == _bars.end()) return PartsTask::shownFor(term);
   const auto bar = std::static_pointer_cast<FractionsBarController>(mixed->view);
-  auto shown = mixed->plan.term == term ? std::vector{bar->getFractionPartOfMixed()} : bar->getWholesPartOfMixed();
+  auto shown = mixed->plan.term == term ? bar->getFractionPartOfMixed() : bar->getWholesPartOfMixed();
   if (term < _tiles.size()) shown.emplace_back(_tiles[term]);
   return shown;
 }

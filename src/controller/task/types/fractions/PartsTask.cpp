@@ -7,7 +7,6 @@
 #include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/fractions/NamedParts.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
-#include "model/AppModel.hpp"
 #include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
@@ -290,6 +289,8 @@ double PartsTask::showBars() {
 void PartsTask::addPartsWord() {
   std::string word = NumberSpeech::partsWord(_terms[amount()].answers().front().denominator);
   if (word.empty()) return;
+  // British pupils hear it so.
+  if (word == "fourths" && NumberSpeech::isSpokenIn("british")) word = "quarters";
   word.front() = static_cast<char>(word.front() - 'a' + 'A');
   _partsWord = _holder->add(make<TextField>(word, TextFieldStyle{.colour = 0xFFFF99, .size = 64}));
   _partsWord->setFilter("shadow", shadow(1, 90, 0, 1, 2));

@@ -325,12 +325,15 @@ double PartsTask::speakAmount() {
   const auto [painted, parts] = _terms[term].answers().front();
   const bool improper = isImproper();
   const SoundCue pause{.pause = look().pause};
+  // Where the pupil has written 4/6, the 2 and the 3 are seen on the bar alone.
+  const bool written = term >= _tiles.size() || heldIn(term) == Parts{painted, parts};
+  const std::vector<Ref<Sprite>> bars = {_helpRow};
   return speak(*this, {{improper ? "eachBarHas" : "theBarIsDivided"},
                        pause,
-                       Spoken::number(numberText(parts), denominatorOf(term)),
+                       Spoken::number(numberText(parts), written ? denominatorOf(term) : bars),
                        {improper ? "equalParts" : "partsEnd"},
                        {SoundCue{.pause = 2 * look().pause}},
-                       Spoken::counting(painted, "parts", numeratorOf(term)),
+                       Spoken::counting(painted, "parts", written ? numeratorOf(term) : bars),
                        pause,
                        {improper       ? "partsBarsFilled"
                         : painted == 1 ? "partBarFilled"

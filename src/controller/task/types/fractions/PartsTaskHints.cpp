@@ -113,13 +113,16 @@ double PartsTask::speakWrongBar() {
     return items;
   };
   const auto [painted, parts] = wrong->plan.answerFor(wrong->now());
-  if (wrong->plan.isCutRight(wrong->now())) {
-    return speak(*this,
-                 {Spoken::counting(painted, "parts", with(numeratorOf(term))), pause, {paintedWord(painted, false)}});
-  }
+  // 8 of 10 parts are not the 4 of 4/5.
+  const bool written = _terms[term].answers().front() == Parts{painted, parts};
+  const auto shown = with(written ? numeratorOf(term) : std::vector<Ref<Sprite>>());
+  const std::vector<Spoken> toPaint = {Spoken::counting(painted, "parts", shown), pause, {paintedWord(painted, false)}};
+  if (wrong->plan.isCutRight(wrong->now())) return speak(*this, toPaint);
   const std::string word = NumberSpeech::partsWord(parts);
   if (_taskType == type::COMPARE && !word.empty()) {
-    return speak(*this, {{"make"}, pause, {word, with(denominatorOf(term))}});
+    std::vector<Spoken> words = {{"make"}, pause, {word, with(denominatorOf(term))}, pause};
+    if (wrong->now().numerator != painted) words.insert(words.end(), toPaint.begin(), toPaint.end());
+    return speak(*this, words);
   }
   const double seconds = speakDivision(parts, with(denominatorOf(term)));
   if (_taskType == type::COMPARE) return seconds;
@@ -134,7 +137,8 @@ double PartsTask::compareBars() {
   if (_bars.size() < 2) return 0;
   const SoundCue pause{.pause = look().pause};
   const auto shown = [this](const Bar& bar) {
-    std::vector<Ref<Sprite>> items = numeratorOf(bar.plan.term);
+    std::vector<Ref<Sprite>> items;
+    if (bar.plan.term < _tiles.size()) items.emplace_back(_tiles[bar.plan.term]);
     if (const auto painted = bar.view->getNumeratorSpriteForhighlighting()) items.push_back(painted);
     return items;
   };
@@ -169,7 +173,7 @@ bool PartsTask::helpWithBars() {
   PartsBar& bar = *wrong->view;
   if (_taskType == type::CUT) {
     const int step = now.denominator < answer.denominator ? 1 : now.denominator > answer.denominator ? -1 : 0;
-    bar.setDenominator(now.denominator + step);
+    bar.setParts(now.cutInto(now.denominator + step));
     return true;
   }
   const bool onlyCuts =

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "platform/text/Text.hpp"
 #include "tests/controller/task/types/fractions/PlayedPartsTest.hpp"
 
 namespace om {
@@ -103,6 +104,53 @@ TEST_F(PartsTaskTest, HintsLeadOutOfAnswersThatDoNotBelongTogether) {
     finish();
   }
   EXPECT_EQ(done, 1);
+}
+
+// Of a fraction all of it, and no number but the one that is heard.
+TEST_F(PartsTaskTest, WhatIsSpokenGlows) {
+  const struct {
+    const char* id;
+    const char* wrongOrEqual;
+    const char* heard;
+    const char* glows;
+  } cases[] = {
+      {"1817", "blank 1 <", "pre_thisFraction", "3/4"},
+      {"45031", "blank 1 4, blank 2 6", "theBarIsDivided pre_3", ""},
+      {"45031", "blank 1 2, blank 2 3", "theBarIsDivided pre_3", "3"},
+      {"45063", "bar 3 7/10", "pre_8", ""},
+      {"45063", "bar 3 3/5", "pre_4", "4"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string(test.id) + " " + test.wrongOrEqual);
+    start(tasks[test.id]);
+    drop(test.wrongOrEqual);
+    sound.played.clear();
+    task->checkButtonAction();
+    for (int step = 0; step < 600 && !said(sound).ends_with(test.heard); ++step) run(0.05);
+    EXPECT_THAT(said(sound), EndsWith(test.heard));
+    std::string glowing;
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->filter("spoken")) glowing += item->written();
+    }
+    EXPECT_EQ(glowing, test.glows);
+  }
+}
+
+TEST_F(PartsTaskTest, AHintCutsWithoutTakingThePaint) {
+  start(tasks["45011"]);
+  for (int hint = 0; hint < 2; ++hint) {
+    task->hintButtonAction();
+    waitUntilFree();
+  }
+  const auto bar = all<PartsBar>().front();
+  EXPECT_EQ((fractions::Parts{bar->numerator(), bar->denominator()}), (fractions::Parts{2, 2}));
+}
+
+TEST_F(PartsTaskTest, PartsAreWrittenAsTheyAreCalled) {
+  AppModel::langDir = "/audio/british/";
+  start(tasks["45011"]);
+  const auto texts = all<Text>();
+  EXPECT_TRUE(std::any_of(texts.begin(), texts.end(), [](const auto& text) { return text->text() == "Quarters"; }));
 }
 
 // 4/6 beside a bar of 2/3 is right, and the pupil hears that both are the same.
