@@ -297,6 +297,14 @@ TEST(DotCardsCheckTest, ADigitThatIsGoneIsMissedAtTheEndOfTheMethod) {
   }
 }
 
+TEST(DotCardsCheckTest, TheFirstHintWritesDownTheNumberToBeBuilt) {
+  Solver solver;
+  solver.start(36030);
+  EXPECT_FALSE(solver.sees("text 3.25"));
+  solver.hint();
+  EXPECT_TRUE(solver.awaits("text 3.25")) << solver.complaints();
+}
+
 TEST(DotCardsCheckTest, EndsWithItsTask) {
   struct Listener : Owner {
     void hear() { ++heard; }

@@ -227,8 +227,8 @@ TEST_F(NumberLineBlanksTest, APointIsMendedByAQuickDrag) {
     for (std::string tick; ticks >> tick;) play("click tick " + tick + "\nwait 0.6");
     if (task == 37114) play("click tick 5\nwait 0.6\nclick tick 1\nwait 0.6");
     const std::string pause = "\nwait " + numberText(seconds / 2) + "\n";
-    play(std::string("move tick ") + from + "\nwait 0.1\npress tick " + from + pause + "move tick " + to + pause +
-         "release tick " + to + "\nwait 0.6\nclick CheckBtn\nwait 15");
+    play(std::string("move tick ") + from + "\nwait 0.1\npress tick " + from + pause);
+    play(std::string("move tick ") + to + pause + "release tick " + to + "\nwait 0.6\nclick CheckBtn\nwait 15");
     EXPECT_TRUE(hasScore(2));
     seconds += 0.07;
   }

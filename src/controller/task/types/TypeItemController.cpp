@@ -39,8 +39,8 @@ TypeItemController::TypeItemController(std::string type, std::vector<std::string
   }
   TypeItemController::updateCard();
   if (_options.addComma) {
-    const bool several = isFill() && StringUtil::separate(firstAnswer()).size() > 1;
-    _comma = addCommaBehind(_item->width() * (several ? 1.5 : 1), _item->height());
+    _comma = addCommaBehind(_item->width(), _item->height());
+    moveComma();
   }
   if (!_options.word.empty()) addWord();
 }
@@ -69,8 +69,9 @@ Ref<Sprite> TypeItemController::addCommaBehind(double width, double height) {
   return comma;
 }
 
+// A blank for several cards stands in the middle of their room.
 void TypeItemController::moveComma() {
-  if (_comma) _comma->setX(_item->width() + COMMA_GAP);
+  if (_comma) _comma->setX(card()->boundsIn(*this).x + _item->width() + COMMA_GAP);
 }
 
 Ref<Sprite> TypeItemController::card() const { return item() ? item()->card() : nullptr; }

@@ -146,8 +146,8 @@ class TypeItemController : public Sprite {
   void removeFillComplete(const Ref<SliderItemController>& removed);  // nullptr: it was empty
   void put(const Ref<SliderItemController>& value, bool combine);
   void placeCards(double widthBefore);
+  void placeInColumns(std::size_t frames, bool complete);  // frames: the least that are shown
   void placeNumber();
-  [[nodiscard]] double cardsX(bool complete) const;
 
   Pulse _tilePulse;
   Pulse _borderPulse;

@@ -71,37 +71,36 @@ void TypeItemController::placeCards(double widthBefore) {
   if (std::erase(parts, ".") > 0) std::erase(parts, "0");
   const bool complete = static_cast<int>(parts.size()) >= FillRules::partsNeeded(firstAnswer());
   if (!complete) parts.emplace_back("fill");
-  std::vector<Ref<PlaceCard>> cards;  // of which some may be empty
-  if (complete && _options.separateWithZeroes) {
-    const auto view = std::dynamic_pointer_cast<DotView>(_fill->item());
-    view->showEveryPlace(_fill->value(), _options.forcedDecimalPlaces);
-    cards = view->cards();
-    parts.assign(cards.size(), "0");
+  const bool inColumns = justified() == "right";
+  if (inColumns && _fill) {
+    placeInColumns(parts.size(), complete);
+  } else {
+    _item->update(parts);
+    if (_fill) _fill->setX(complete ? _item->x() + (_item->width() - _fill->width()) / 2 + card()->x() : card()->x());
   }
-  _item->update(parts);
-  // The frames, too, leave room for the comma behind thousands.
-  for (std::size_t i = 0; i < cards.size(); ++i) card()->children()[i]->setX(cards[i]->x());
   updateCard();
-  if (_fill) {
-    _fill->setX(cardsX(complete));
-  } else if (justified() == "right" && width() != widthBefore) {
-    setX(x() + widthBefore - width() - CARD_GAP);
-  }
+  if (inColumns && !_fill && width() != widthBefore) setX(x() + widthBefore - width() - CARD_GAP);
 }
 
-double TypeItemController::cardsX(bool complete) const {
-  const double room = _item->width() - _fill->width();
-  if (complete) return justified() == "right" ? 0 : _item->x() + room / 2 + card()->x();
-  if (justified() != "right") return card()->x();
-
-  // A card stands where its place will be once the others have come.
-  const int answer = toInt(firstAnswer());
-  const int value = toInt(_fill->value());
-  const double atEnd = _item->x() + room;
-  const bool hasGap = value >= 100 && numberText(value).find('0') != std::string::npos;
-  if (answer < 10 || hasGap) return 0;
-  if (answer < 100) return value >= 10 ? 0 : atEnd;
-  return value >= 10 && value % 10 == 0 && answer % 10 != 0 ? atEnd - _fill->width() : atEnd;
+// Each card is in the column of its place at once, whichever comes first.
+void TypeItemController::placeInColumns(std::size_t frames, bool complete) {
+  constexpr int THOUSANDS = static_cast<int>(Place::Thousands);
+  const auto view = std::dynamic_pointer_cast<DotView>(_fill->item());
+  if (complete) view->showEveryPlace(_fill->value(), _options.forcedDecimalPlaces);
+  const auto& cards = view->cards();
+  if (cards.empty()) return;
+  // The tray may have smaller parts than the sentence.
+  const int lowest = std::min(-std::max(0, _options.forcedDecimalPlaces), static_cast<int>(cards.back()->place()));
+  const int highest = std::max(lowest + static_cast<int>(frames) - 1, static_cast<int>(cards.front()->place()));
+  _item->update(std::vector<std::string>(static_cast<std::size_t>(highest - lowest + 1), "0"));
+  const auto frameOf = [&](int place) { return card()->children()[static_cast<std::size_t>(highest - place)]; };
+  // The frames, too, leave room for the comma behind thousands.
+  for (int place = lowest; highest >= THOUSANDS && place < THOUSANDS; ++place) {
+    frameOf(place)->setX(frameOf(place)->x() + ThousandsComma::ROOM / card()->scaleX());
+  }
+  const double first = frameOf(static_cast<int>(cards.front()->place()))->x();
+  for (const auto& each : cards) each->setX(frameOf(static_cast<int>(each->place()))->x() - first);
+  _fill->setX(first * card()->scaleX());
 }
 
 void TypeItemController::placeNumber() {

@@ -79,12 +79,12 @@ TEST_F(TypeItemTest, TakesAWrongValueOutButNotTheOneThatCameSince) {
 
 TEST_F(TypeItemTest, AcceptsWhatLandsOnItOfItsKind) {
   const struct {
-    const char* type;
-    const char* valueType;
-    const char* value;
-    int lock;
+    const char* type = "";
+    const char* valueType = "";
+    const char* value = "";
+    int lock = 0;
     Point at;
-    bool hit;
+    bool hit = false;
   } cases[] = {
       {"numbers", "numbers", "5", 1000, {330, 220}, true},   {"numbers", "numbers", "5", 1000, {500, 220}, false},
       {"numbers", "cards", "5", 1000, {330, 220}, false},    {"numberLine", "numbers", "5", 1000, {310, 210}, true},
@@ -134,6 +134,45 @@ TEST_F(TypeItemTest, InAColumnTheOnesStayAtTheRightWhileThePlacesBeforeThemCome)
     drop(*item, card, "cards");
     EXPECT_NEAR(item->fill()->boundsOnStage().right(), item->card()->boundsOnStage().right(), 5) << card;
   }
+}
+
+TEST_F(TypeItemTest, InAColumnTheHighestCardMayComeFirst) {
+  const auto item = addItem("cards", {"2485"}, {.isFill = true, .justified = "right", .isVertical = true});
+  const double step = item->tileW() + 5;
+  const auto right = [&] { return item->card()->boundsOnStage().right(); };
+  drop(*item, "400", "cards");
+  EXPECT_NEAR(item->fill()->boundsOnStage().right(), right() - 2 * step, 1);
+  drop(*item, "5", "cards");
+  EXPECT_NEAR(item->fill()->boundsOnStage().right(), right(), 1);
+  EXPECT_NEAR(item->fill()->boundsOnStage().left(), right() - 2 * step - item->tileW(), 1);
+}
+
+TEST_F(TypeItemTest, TheCommaOfAListStandsBehindTheBlankWhileItFills) {
+  const auto item = addItem("cards", {"335"}, {.isFill = true, .addComma = true});
+  const auto comma = item->children().back();
+  const auto gap = [&] { return comma->boundsOnStage().left() - item->card()->boundsOnStage().right(); };
+  EXPECT_NEAR(gap(), 5, 2);
+  for (const char* const value : {"300", "30", "5"}) {
+    drop(*item, value, "cards");
+    EXPECT_NEAR(gap(), 5, 2) << value;
+  }
+}
+
+// Else it would hang beside the pointer once it is lifted.
+TEST_F(TypeItemTest, InAColumnAValueIsAsWideAsItsCards) {
+  const auto item = addItem("cards", {"2485"}, {.isFill = true, .justified = "right", .isVertical = true});
+  drop(*item, "5", "cards");
+  EXPECT_EQ(item->card()->children().size(), 2U);
+  EXPECT_NEAR(item->fill()->boundsOnStage().width, item->tileW(), 1);
+}
+
+TEST_F(TypeItemTest, AColumnOfTenthsHasRoomForHundredthsFromTheTray) {
+  const auto item = addItem("cards", {"5.5"}, {.isFill = true, .justified = "right", .forcedDecimalPlaces = 1});
+  for (const char* const card : {"0.05", "5"}) {
+    drop(*item, card, "cards");
+    EXPECT_NEAR(item->fill()->boundsOnStage().right(), item->card()->boundsOnStage().right(), 1) << card;
+  }
+  EXPECT_EQ(item->card()->children().size(), 3U);
 }
 
 TEST_F(TypeItemTest, APointOnANumberLineCompletesItsLabel) {

@@ -184,10 +184,11 @@ void DotCardsColumnController::follow(TypeItemController& item, const std::strin
   item.setValuesWithZeroes({value});
 }
 
-// Of a number that is filled digit by digit only the digit whose turn it is.
+// Of a number that is filled digit by digit only the digit whose turn it is, which may be one that was just lifted.
 Ref<TypeItemController> DotCardsColumnController::blankFor(const SliderItemController& value) {
   auto open = blanks();
-  std::erase_if(open, [this](const auto& blank) { return blank->placeValue() != _offeredPlace; });
+  const int next = std::min(_offeredPlace, lowestOpenPlace());
+  std::erase_if(open, [next](const auto& blank) { return blank->placeValue() != next; });
   return mostCovered(open, value);
 }
 
@@ -196,13 +197,18 @@ void DotCardsColumnController::onValuesChanged() {
   DotCardsController::onValuesChanged();
 }
 
+int DotCardsColumnController::lowestOpenPlace() const {
+  int lowest = static_cast<int>(Place::Thousands) + 1;
+  for (const auto& digit : blanks()) {
+    if (!digit->completeFill()) lowest = std::min(lowest, digit->placeValue());
+  }
+  return lowest;
+}
+
 // The digits of the lowest open place come next. Above a digit that was lost, all are to be found anew.
 void DotCardsColumnController::offerDigits() {
   if (!task().digitByDigit) return;
-  int next = static_cast<int>(Place::Thousands) + 1;
-  for (const auto& digit : blanks()) {
-    if (!digit->completeFill()) next = std::min(next, digit->placeValue());
-  }
+  const int next = lowestOpenPlace();
   if (next == _offeredPlace || next > static_cast<int>(Place::Thousands)) return;
   for (const auto& digit : blanks()) {
     if (digit->placeValue() > next) digit->emptyFill();

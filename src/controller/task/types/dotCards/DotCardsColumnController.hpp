@@ -45,6 +45,7 @@ class DotCardsColumnController : public DotCardsController {
 
   // --- Digit by digit. ---
 
+  [[nodiscard]] int lowestOpenPlace() const;  // above the thousands when all are filled
   void offerDigits();
   void offerPlace(int place);
 

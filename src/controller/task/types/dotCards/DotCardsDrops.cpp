@@ -39,11 +39,11 @@ bool DotCardsController::rowsAgree() const {
       [](const std::string& one, const std::string& other) { return one == other || sameNumber(one, other); });
 }
 
-// One that shows what the answer should be stays as it is.
+// One that shows what the answer should be stays as it is, as does the decimal number that is to be built with cards.
 bool DotCardsController::helpRowFollows() const {
-  const bool reads = task().operation == CardTask::Operation::Decimal;
-  const bool numbersAsked = task().numbersAsked || (reads && TaskModel::sliderType == "numbers");
-  return !_bothRows && !_helpItems.empty() && (_hiddenRow || numbersAsked);
+  if (_bothRows || _helpItems.empty()) return false;
+  if (task().operation == CardTask::Operation::Decimal) return TaskModel::sliderType == "numbers";
+  return _hiddenRow || task().numbersAsked;
 }
 
 // What has no value yet is not shown there.

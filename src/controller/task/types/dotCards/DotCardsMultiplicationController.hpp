@@ -71,6 +71,9 @@ class DotCardsMultiplicationController : public AbstractType {
   void setBuiltGroups(int count);
   void endBuilding();
 
+  // Hints.
+  [[nodiscard]] bool hasHiddenCards() const;
+
   // The check.
   struct Counted;
   Sequence check();

@@ -144,11 +144,18 @@ double DotCardsMultiplicationController::resetFillinsWithErrors() {
   return _drops == equalGroups::Drops::Build ? 0.5 : AbstractType::resetFillinsWithErrors();
 }
 
-bool DotCardsMultiplicationController::hintAvailable() {
-  return cardsFollowNumbers() && (_cardsHidden || isTrayShuffled());
+// While neither the groups nor the whole are known, there are no cards that could help.
+bool DotCardsMultiplicationController::hasHiddenCards() const {
+  return _cardsHidden && (_cards->whole() || !_cards->groups().empty());
 }
 
-double DotCardsMultiplicationController::giveTaskTypeHint() { return _cardsHidden ? revealCards() : unshuffleSlider(); }
+bool DotCardsMultiplicationController::hintAvailable() {
+  return cardsFollowNumbers() && (hasHiddenCards() || isTrayShuffled());
+}
+
+double DotCardsMultiplicationController::giveTaskTypeHint() {
+  return hasHiddenCards() ? revealCards() : unshuffleSlider();
+}
 
 double DotCardsMultiplicationController::populateNextEmptyFillin() {
   if (_drops != equalGroups::Drops::Build) return AbstractType::populateNextEmptyFillin();

@@ -128,6 +128,24 @@ TEST_F(DotCardsDefinitionTest, ThousandsInColumnsAreSetOffByACommaBetweenTheCard
   }
 }
 
+TEST_F(DotCardsDefinitionTest, ADigitThatIsLiftedMayComeBackToItsPlace) {
+  task = made(18, "345 + 278 = 623", R"([{"cards":[4]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  std::vector<Ref<TypeItemController>> filled;
+  for (const char* const digit : {"3", "20"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (!item->isFill() || item->completeFill()) continue;
+      drop("cards", digit, item->dropPlace().centre());
+      filled.push_back(item);
+    }
+  }
+  const Point ones = filled.front()->dropPlace().centre();
+  drag(ones, ones + Point{25, 25});
+  run(0.5);
+  for (const auto& item : filled) EXPECT_TRUE(item->completeFill());
+}
+
 TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
   const auto answer = answerOf("65 + 40 = 105");
   for (const char* const part : {"100", "5"}) drop("cards", part, answer->card()->boundsOnStage().centre());

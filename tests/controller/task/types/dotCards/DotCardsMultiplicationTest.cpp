@@ -241,10 +241,13 @@ TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
   EXPECT_EQ(shown(), "9 9 9 = ");
   drop("numbers 2 100");
   EXPECT_EQ(shown(), "9 9 9 = 100 ");
+  task->hintButtonAction();  // takes both out; a lone "=" would not help
+  run(10);
+  EXPECT_EQ(rows.front()->alpha(), 0);
+  EXPECT_EQ(shown(), "9 9 9 9 9 9 9 9 9 9 9 9 = ");
   task->hintButtonAction();
   run(10);
   EXPECT_EQ(rows.front()->alpha(), 1);
-  EXPECT_EQ(shown(), "= ");
 }
 
 TEST_F(DotCardsMultiplicationTest, TheCardsDoNotShowANumberThatTheDirectionsHaveRefused) {
