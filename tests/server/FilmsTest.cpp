@@ -176,7 +176,7 @@ TEST_F(ServedFilmsTest, EveryTaskNamesAFilmThatShowsItInHalfAMinute) {
   const Course course(PRACTICE_CONTENT);
   const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
   EXPECT_EQ(named.size(), member(all, "howTo").size());
-  EXPECT_EQ(asText(member(course.definition(51301), "notices")), R"({"bars":"quotients"})");
+  EXPECT_EQ(asText(member(course.definition(51302), "notices")), R"({"bars":"quotients"})");
   for (const auto& name : named) {
     const double seconds = checkFilm(name);
     EXPECT_GE(seconds, 15) << name;

@@ -95,7 +95,8 @@ TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByH
       {"36012", "cards 1 20, cards 1 2", "cards 1 10, cards 1 2", 1},
       {"36112", "cards 2 5", "cards 3 6", 0},
       {"36212", "cards 1 8, cards 2 8, cards 3 8", "cards 1 8, cards 2 8", 0},
-      {"36013", "cards 1 20, cards 1 2", "cards 1 1, cards 1 20", 1},
+      {"36013", "cards 1 20, cards 1 2, numbers 1 20, numbers 1 2", "cards 1 1, cards 1 20, numbers 1 1, numbers 1 20",
+       0},
       {"36113", "cards 1 20, cards 1 4, numbers 1 20, numbers 1 3", "cards 1 20, cards 1 4, numbers 1 20, numbers 1 4",
        0},
       {"36014", "numbers 1 5, numbers 2 10, numbers 2 3", "numbers 1 5, numbers 2 10, numbers 2 5", 0},
@@ -104,7 +105,7 @@ TEST_F(DotCardsMultiplicationTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByH
       {"36215", "cards 1 3", "cards 1 9", 0},
       {"36016", "cards 1 5, numbers 1 3", "cards 1 5, numbers 1 5", 0},
       {"36017", "numbers 1 4", "numbers 1 3", 0},
-      {"36901", "cards 1 5", "cards 1 6", 1},
+      {"36901", "cards 1 5, numbers 1 5", "cards 1 6, numbers 1 6", 0},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.id);

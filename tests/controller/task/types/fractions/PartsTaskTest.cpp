@@ -55,7 +55,7 @@ TEST_F(PartsTaskTest, EveryTaskCanBeSolvedAtOnceAfterAMistakeAndByHints) {
       {"2218", "blank 1 7, blank 2 3", "blank 1 8, blank 2 3"},
       {"45112", "blank 1 4", "blank 1 3"},
       {"45121", "blank 1 8, blank 2 9", "blank 1 9, blank 2 9"},
-      {"58112", "blank 1 9", "blank 1 8"},
+      {"58112", "blank 1 9, blank 2 8", "blank 1 8, blank 2 8"},
       {"46011", "bar 1 9/9", "bar 1 10/10"},
       {"46021", "bar 1 4/10", "bar 1 3/10"},
       {"58202", "bar 1 1/10", "bar 1 8/10"},
