@@ -42,17 +42,23 @@ std::vector<std::string> present(const Item& item, const std::vector<std::string
 // A choice with target 0 belongs nowhere. The scoring counts targets, and compares them as they are written; it
 // forgives one that goes by its field, as 3 where there is no qImg2.
 std::string matchFlaw(const Item& item) {
-  const auto targets = std::ssize(present(item, {"qImg1", "qImg2", "qImg3", "qImg4"}));
+  const auto targets = present(item, {"qImg1", "qImg2", "qImg3", "qImg4"});
   bool belongs = false;
+  std::string byField;
+  int displaced = 0;  // choices whose target has one number by its field and another by its place
   for (const std::string& choice : present(item, {"aContent", "bContent", "cContent", "dContent"})) {
     const std::string name = choice.substr(0, 1) + "Correct";
     const std::string target = text(item, name);
     const int number = toInt(target);
     if (target.empty()) return "has no " + name;
-    const bool isCounted = number >= 0 && number <= targets && target == std::to_string(number);
-    if (!isCounted && text(item, "qImg" + target).empty()) return "has a wrong " + name;
+    const auto field = std::find(targets.begin(), targets.end(), "qImg" + target);
+    const bool isCounted = number >= 0 && number <= std::ssize(targets) && target == std::to_string(number);
+    if (!isCounted && field == targets.end()) return "has a wrong " + name;
+    if (!isCounted) byField = name;
+    if (number > 0 && field - targets.begin() + 1 != number) ++displaced;
     belongs = belongs || number > 0;
   }
+  if (!byField.empty() && displaced > 1) return "has a wrong " + byField;
   return belongs ? "" : "has no choice that belongs to a target, as aCorrect 1";
 }
 
@@ -70,9 +76,17 @@ std::string countersFlaw(const Item& item) {
   return text(item, "sCorrect").find('=') == std::string::npos ? "has an sCorrect that is not like a=3" : "";
 }
 
+// The keypad has digits, and from grade 4 on a point.
+bool canBeTyped(const Item& item, const std::string& answer) {
+  const bool hasPoint = toInt(text(item, "ccsgrade")) > 3;
+  return isNumber(answer) && toNumber(answer) >= 0 && (hasPoint || toNumber(answer) == cut(toNumber(answer)));
+}
+
 std::string numberFlaw(const Item& item) {
   const auto accepted = assessment::split(text(item, "sCorrect"), ',');
-  return std::any_of(accepted.begin(), accepted.end(), isNumber) ? "" : "has an sCorrect that is no number";
+  const bool hasOne = std::any_of(accepted.begin(), accepted.end(),
+                                  [&](const std::string& answer) { return canBeTyped(item, answer); });
+  return hasOne ? "" : "has an sCorrect that can't be typed";
 }
 
 std::string factsFlaw(const Item& item) {
@@ -88,7 +102,7 @@ std::string factsFlaw(const Item& item) {
     const bool isOffered = std::any_of(values.begin(), values.end(), [&](const std::string& value) {
       return value == right || sameNumber(value, right);
     });
-    if (entry.empty() && !isNumber(right)) return "has no userentry with " + right;  // the keypad has digits only
+    if (isTyped && !canBeTyped(item, right)) return "has an " + name + " that can't be typed";
     if (!isTyped && !isOffered) return "has a userentry without " + right;
   }
   return "";
@@ -97,10 +111,11 @@ std::string factsFlaw(const Item& item) {
 std::string marksFlaw(const Item& item) {
   if (text(item, "aContent").empty() && toNumber(text(item, "aCorrect")) > 0) return "has no aContent";
   const auto choices = present(item, {"aContent", "bContent", "cContent", "dContent", "eContent", "fContent"});
-  const bool hasRight = std::any_of(choices.begin(), choices.end(), [&](const std::string& choice) {
+  // The pupil has to mark two at least.
+  const auto right = std::count_if(choices.begin(), choices.end(), [&](const std::string& choice) {
     return toNumber(text(item, choice.substr(0, 1) + "Correct")) > 0;
   });
-  return hasRight ? "" : "has no right answer, as aCorrect 1";
+  return right >= 2 ? "" : "has fewer than two right answers, as aCorrect 1";
 }
 
 std::string gridFlaw(const Item& item) {

@@ -283,10 +283,10 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
   const Fields match = {{"qType", "3"}, {"qImg1", "3 + 4"}, {"aContent", "7"}, {"aCorrect", "1"}};
   const Fields counters = {{"qType", "4"}, {"qImg1", "tray.png"}, {"aContent", "counter-1.png"},
                            {"aNum", "5"},  {"aVal", "1"},         {"sCorrect", "a=3"}};
-  const Fields typed = {{"qType", "5"}, {"sCorrect", "0.5, .5"}};
+  const Fields typed = {{"qType", "5"}, {"ccsgrade", "4"}, {"sCorrect", "0.5, .5"}};
   const Fields timed = {
       {"qType", "6"}, {"qImg", "3 + ? = 9"}, {"sCorrect", "6"}, {"userentry", "5, 6"}, {"timeLimit", "9"}};
-  const Fields marks = {{"qType", "8"}, {"aContent", "1/2"}, {"bContent", "2/4"}, {"aCorrect", "1"}};
+  const Fields marks = {{"qType", "8"}, {"aContent", "1/2"}, {"bContent", "2/4"}, {"aCorrect", "1"}, {"bCorrect", "1"}};
   const Fields grid = {{"qType", "9"}, {"taskOption", "0"}, {"gridrows", "1"}, {"gridcols", "9"}, {"sCorrect", "4:1"}};
   const Fields gap = {{"qType", "3"},    {"qImg1", "3 + 4"}, {"qImg3", "1 + 1"}, {"aContent", "7"},
                       {"aCorrect", "1"}, {"bContent", "2"},  {"bCorrect", "2"}};
@@ -308,15 +308,18 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {match, "aCorrect", "0", "has no choice that belongs to a target, as aCorrect 1"},
       {match, "aCorrect", "2", "has a wrong aCorrect"},
       {match, "aCorrect", "1.0", "has a wrong aCorrect"},
+      {gap, "aCorrect", "3", "has a wrong aCorrect"},  // by its field, while bCorrect counts
       {counters, "aNum", "", "has no counters, as aContent with aNum 5"},
       {counters, "qImg1", "", "has no qImg1"},
       {counters, "sCorrect", "3", "has an sCorrect that is not like a=3"},
       {counters, "aContent", "one", "has in aContent no picture"},
-      {typed, "sCorrect", "1/2", "has an sCorrect that is no number"},
+      {typed, "sCorrect", "1/2", "has an sCorrect that can't be typed"},
+      {typed, "ccsgrade", "3", "has an sCorrect that can't be typed"},  // there the keypad has no point
+      {typed, "sCorrect", "-5", "has an sCorrect that can't be typed"},
       {timed, "userentry", "4, 5", "has a userentry without 6"},
       {timed, "qImg2", "1 + ? = 2", "has no sCorrect2"},
-      {onPad, "sCorrect", "1/4", "has no userentry with 1/4"},
-      {marks, "aCorrect", "0", "has no right answer, as aCorrect 1"},
+      {onPad, "sCorrect", "1/4", "has an sCorrect that can't be typed"},
+      {marks, "aCorrect", "0", "has fewer than two right answers, as aCorrect 1"},
       {marks, "aContent", "", "has no aContent"},  // but it is among the right ones
       {grid, "gridcols", "nine", "has a wrong gridcols"},
       {points, "sCorrect", "4:1-6:1", "has no taskOption"},
@@ -331,8 +334,11 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
     std::string name;
     std::string value;
   } sound[] = {
-      {choice, "aContent", ""}, {match, "aCorrect", " 1"}, {counters, "aVal", ""},   {typed, "sCorrect", "12, twelve"},
-      {timed, "userentry", ""}, {marks, "aCorrect", "2"},  {grid, "taskOption", ""}, {gap, "bCorrect", "3"},
+      {choice, "aContent", ""},  {match, "aCorrect", " 1"},
+      {counters, "aVal", ""},    {typed, "sCorrect", "12, twelve"},
+      {timed, "userentry", ""},  {marks, "aCorrect", "2"},
+      {grid, "taskOption", ""},  {gap, "bCorrect", "3"},
+      {timed, "sCorrect2", "2"}, {counters, "bContent", "counter-10.png"},
   };
   for (auto [item, name, value] : sound) {
     item[name] = value;

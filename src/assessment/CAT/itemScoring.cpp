@@ -105,10 +105,12 @@ std::string scoreFacts(const AnswerKey& key, const std::string& answer) {
   const int limit = whole(value(key, "timeLimit"));
   int right = 0;
   for (std::size_t i = 0; i < std::min(facts.size(), KEYS.size()); ++i) {
-    const auto parts = split(facts[i], ':');
+    const auto colon = facts[i].rfind(':');  // a value may be a time and have its own
+    if (colon == std::string::npos) continue;
+    const std::string given = facts[i].substr(0, colon);
     const std::string wanted = value(key, KEYS[i]);
-    const bool hit = !parts[0].empty() && (parts[0] == wanted || sameNumber(parts[0], wanted));  // .7 is 0.7
-    if (parts.size() > 1 && hit && toNumber(parts[1]) <= limit) ++right;
+    const bool hit = !given.empty() && (given == wanted || sameNumber(given, wanted));  // .7 is 0.7
+    if (hit && toNumber(facts[i].substr(colon + 1)) <= limit) ++right;
   }
   return shares(right, static_cast<int>(facts.size()));
 }

@@ -19,6 +19,7 @@ TEST(itemScoring, EachKindByItsRule) {
   const Fields number = {{"qType", "5"}, {"sCorrect", "0.5, 1<per>2,2"}};
   const Fields facts = {
       {"qType", "6"}, {"sCorrect", "7"}, {"sCorrect2", "12"}, {"sCorrect3", "9"}, {"timeLimit", "20"}};
+  const Fields times = {{"qType", "6"}, {"sCorrect", "3:30"}, {"sCorrect2", "4:00"}, {"timeLimit", "20"}};
   const Fields several = {{"qType", "8"}, {"aCorrect", "1"}, {"bCorrect", "0"}, {"cCorrect", "1"}};
   const Fields grid = {{"qType", "9"}, {"sCorrect", "3:2, 2:1-5:1"}};
   const Fields solutions = {{"qType", "10"},
@@ -50,6 +51,7 @@ TEST(itemScoring, EachKindByItsRule) {
       {facts, "7:2,12:20,9:0", "1"},
       {facts, "7,07:1", "0"},
       {facts, "-1", "0"},
+      {times, "3:30:5,4:00:21", "0.5"},
       {several, "a,c", "1"},
       {several, "a", "0.5"},
       {several, "a,b,c", "0.5"},
