@@ -66,11 +66,13 @@ std::string axis(const Wish& wish) {
   constexpr double Y = EDGE_OF_GRID + COLUMN;
   const int columns = std::max(wish[0], 2);
   const auto at = [](double column) { return EDGE_OF_GRID + column * COLUMN; };
-  PictureSheet sheet(at(columns) + EDGE_OF_GRID, 100, 1);
+  const bool isSmall = columns > 12;  // then the grid's cells are half as large
+  PictureSheet sheet(at(columns) + EDGE_OF_GRID, 100, isSmall ? 0.5 : 1);
   sheet.draw(Path().moveTo(at(0.5), Y).lineTo(at(columns - 0.5), Y), line(PEN, EDGE));
   for (int i = 1; i < columns; ++i) {
     sheet.draw(Path().moveTo(at(i), Y - 16).lineTo(at(i), Y), line(PEN, EDGE));
-    if ((i - 1) % std::max(wish[3], 1) == 0) sheet.write(wish[1] + (i - 1) * wish[2], {at(i), 22}, 24, LETTERS);
+    if ((i - 1) % std::max(wish[3], 1) != 0) continue;
+    sheet.write(wish[1] + (i - 1) * wish[2], {at(i), 22}, isSmall ? 30 : 24, LETTERS);
   }
   return sheet.png();
 }

@@ -23,8 +23,9 @@ qtype5::qtype5(const Item& item, EngineHost& host)
     : NarratedQuestion(item, host), _number(quentaTools::splitList(item.text("sCorrect"))) {}
 
 void qtype5::build() {
+  openPassage();
   addQuestion(questionText(), textStyle(quentaTools::QUESTION_SIZE));
-  const auto picture = addPicture(item().text("qImg"), textStyle(PICTURE_TEXT));
+  const auto picture = addPicture(shownContent(), textStyle(PICTURE_TEXT));
   _entry = add(makeEntry());
   _entry->setName("entry");
   placeAnswers({_entry}, room(), picture);

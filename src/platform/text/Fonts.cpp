@@ -30,7 +30,7 @@ const Font& Fonts::find(const std::string& name, bool bold, bool italic) {
 
   const std::string family = fileName(name);
   if (std::find(SERIF_NAMES.begin(), SERIF_NAMES.end(), family) != SERIF_NAMES.end())
-    return read(bold ? BOLD_SERIF : SERIF);
+    return read(bold || italic ? BOLD_SERIF : SERIF);  // it has no italics
   const std::string file = path(family);
   return read(_fonts.contains(file) || _resources->has(file) ? file : path(STANDARD));
 }

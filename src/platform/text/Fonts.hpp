@@ -15,8 +15,8 @@ class Fonts {
  public:
   explicit Fonts(const Resources& resources) : _resources(&resources) {}
 
-  // The names of common fonts with serifs give the program's own, which is never italic. Any other unknown name gives
-  // Open Sans.
+  // The names of common fonts with serifs give the program's own, where italics are bold. Any other unknown name
+  // gives Open Sans.
   const Font& find(const std::string& name, bool bold, bool italic);
 
  private:

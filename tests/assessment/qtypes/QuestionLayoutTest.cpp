@@ -140,7 +140,7 @@ class QuestionLayoutTest : public QuestionTest, public ::testing::WithParamInter
 
 TEST_P(QuestionLayoutTest, NothingOverlapsOrIsCutOff) {
   // Some kinds also stand beside a story.
-  const bool reads = std::string("128").find(GetParam()) != std::string::npos;
+  const bool reads = std::string("1258").find(GetParam()) != std::string::npos;
   for (int round = 0; round < (reads ? 300 : 150) && !HasFailure(); ++round) {
     auto fields = makeItem(GetParam());
     host.reading = round >= 150;
