@@ -69,6 +69,11 @@ bool isSign(std::string_view value) {
   return std::find(Constants::SIGNS.begin(), Constants::SIGNS.end(), sign(value)) != Constants::SIGNS.end();
 }
 
+std::string withoutApostrophes(const std::string& text) {
+  const bool isInside = text.size() > 2 && text.front() == '\'' && text.back() == '\'';
+  return isInside && text.find(' ') == std::string::npos ? text.substr(1, text.size() - 2) : text;
+}
+
 std::vector<std::string> separate(std::string_view value, std::size_t min) {
   Parts parts;
   if (isWord(value)) parts.emplace_back(value);

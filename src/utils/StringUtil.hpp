@@ -14,6 +14,8 @@ namespace om::StringUtil {
 [[nodiscard]] std::string sign(std::string_view value);
 // A sign or the word for one.
 [[nodiscard]] bool isSign(std::string_view value);
+// Apostrophes may stand around the words of "1 HIGHER", and so around a number, too: '32' is 32.
+[[nodiscard]] std::string withoutApostrophes(const std::string& text);
 
 // The place values that are not zero: 345 is 300, 40, 5; 12.05 is 10, 2, ".", 0, 5. With a min of 2 the last two digits
 // stay together: 300, 45. What is no number stays whole.

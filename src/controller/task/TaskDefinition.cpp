@@ -20,7 +20,12 @@ std::string withDivisionSigns(std::string text) {
   return text;
 }
 
-Token readToken(const Json& value) { return value.is_array() ? Token(asTexts(value)) : Token(asText(value)); }
+Token readToken(const Json& value) {
+  if (!value.is_array()) return Token(StringUtil::withoutApostrophes(asText(value)));
+  auto texts = asTexts(value);
+  std::transform(texts.begin(), texts.end(), texts.begin(), StringUtil::withoutApostrophes);
+  return Token(std::move(texts));
+}
 
 std::vector<Sentence> readSubtasks(const Json& list) {
   std::vector<Sentence> subtasks;
@@ -106,7 +111,7 @@ int Token::length() const {
 }
 
 bool Token::isComparison() const { return first() == "=" || first() == "<" || first() == ">"; }
-bool Token::isSign() const { return !_isList && StringUtil::sign(first()) != first(); }
+bool Token::isSign() const { return StringUtil::sign(first()) != first(); }
 
 std::vector<int> JoinedSentence::placesOf(const std::vector<int>& positions) const {
   std::vector<int> found;

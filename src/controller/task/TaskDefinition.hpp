@@ -20,7 +20,7 @@ class Token {
   [[nodiscard]] const std::string& first() const;                                   // the empty text of an empty list
   // How many solutions are tried because of it: the answers of a list, the letters of a text.
   [[nodiscard]] int length() const;
-  [[nodiscard]] bool isSign() const;        // a text that is one of the ten signs
+  [[nodiscard]] bool isSign() const;        // one of the ten, or several to choose from
   [[nodiscard]] bool isComparison() const;  // =, < or >
 
   friend bool operator==(const Token&, const Token&) = default;

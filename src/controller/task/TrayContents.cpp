@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "utils/StringUtil.hpp"
+
 namespace om {
 
 namespace {
@@ -34,7 +36,8 @@ std::vector<std::string> expandTrayTokens(const std::vector<std::string>& tokens
   const auto append = [&](const std::string& value) {
     if (std::find(contents.begin(), contents.end(), value) == contents.end()) contents.push_back(value);
   };
-  for (const auto& token : tokens) {
+  for (const auto& each : tokens) {
+    const std::string token = StringUtil::withoutApostrophes(each);
     if (const auto* const values = family(token)) {
       for (const auto& value : *values) append(value);
     } else if (token.find('x') != std::string::npos) {

@@ -323,15 +323,18 @@ TEST_F(AbstractTypeTest, AnAnswerIsJudgedOnceThoughItsCheckEndsTwice) {
 }
 
 TEST(TaskDefinitionTest, ReadsTheTextsInsideTheDefinition) {
-  const auto task = TaskDefinition::read(Json{{"taskArray", R"([["12","u00f7","3","=",["4","04"]],["\u00f7"]])"},
-                                              {"displayArray", R"([{"numbers":[4]},{"cards":[-1]}])"},
-                                              {"directionsArray", R"(["dir1"])"},
-                                              {"taskType", "[3,4]"},
-                                              {"requiredSolutions", 0}});
+  const auto task =
+      TaskDefinition::read(Json{{"taskArray", R"([["'12'","u00f7","3","=",["4","04"]],["\u00f7","'1 HIGHER'"]])"},
+                                {"displayArray", R"([{"numbers":[4]},{"cards":[-1]}])"},
+                                {"directionsArray", R"(["dir1"])"},
+                                {"taskType", "[3,4]"},
+                                {"requiredSolutions", 0}});
   ASSERT_TRUE(task);
+  EXPECT_EQ(task->subtasks[0][0].first(), "12");
   EXPECT_EQ(task->subtasks[0][1].first(), "÷");
   EXPECT_TRUE(task->subtasks[0][1].isSign());
   EXPECT_EQ(task->subtasks[1][0].first(), "÷");
+  EXPECT_EQ(task->subtasks[1][1].first(), "'1 HIGHER'");
   EXPECT_EQ(task->subtasks[0][4].length(), 2);
   EXPECT_EQ(task->fillsFor("numbers"), std::vector{4});
   EXPECT_TRUE(task->rows[1].isHelp());

@@ -12,6 +12,7 @@ TEST(TrayContentsTest, ExpandsFamiliesOnceAndTakesValuesOut) {
       {{"1s", "x10"}, {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9"}},
       {{"0", "10s", "x100"}, {"0", "10", "20", "30", "40", "50", "60", "70", "80", "90"}},
       {{"7", "7", "+"}, {"7", "+"}},
+      {{"'7'", "'+'"}, {"7", "+"}},  // as in a sentence
       {{".1s", "x.1"}, {"0", "0.1", "0.2", "0.3", "0.4", "0.5", "0.6", "0.7", "0.8", "0.9"}},
   };
   for (const auto& [tokens, values] : cases) EXPECT_EQ(expandTrayTokens(tokens), values);

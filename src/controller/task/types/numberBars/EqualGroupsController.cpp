@@ -35,7 +35,7 @@ std::string EqualGroupsController::flaw() const {
       return position >= 0 && position < std::ssize(sentence) &&
              isNumber(sentence[static_cast<std::size_t>(position)].first());
     };
-    if (!isNumberAt(equation.groups) || !isNumberAt(equation.amount) ||
+    if (equation.sign < 0 || !isNumberAt(equation.groups) || !isNumberAt(equation.amount) ||
         (equation.whole >= 0 && !isNumberAt(equation.whole)))
       return "has a sentence that does not multiply or divide";
     if (asksForGroups(equation) && toInt(sentence[static_cast<std::size_t>(equation.groups)].first()) <= 0)

@@ -110,7 +110,8 @@ void NumberLinesController::buildRows() {
     SentenceRowOptions options;
     if (scale().style() != LineScale::Style::Numbers) options.gap = WIDE_GAP;
     if (_taskType == lineType::COMPARISON) options.words = ComparisonWords::of(_taskArray, "equal", "greater", "less");
-    addSentenceRow(display, _taskArray, options);
+    // Bars and grids belong to no line: their sentence is written.
+    addSentenceRow({display.kind == "cards" ? "cards" : "numbers", display.fills}, _taskArray, options);
     if (!lineRow().isHelp()) placeRow(display, true);
   }
   if (_displayArray.size() > 1) keepCheckButtonBelow();
