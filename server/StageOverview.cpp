@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "platform/Numbers.hpp"
 #include "server/Course.hpp"
 #include "server/PdfPage.hpp"
 
@@ -12,20 +13,29 @@ namespace {
 
 constexpr std::size_t EXAMPLES = 4;  // for each skill
 
-// The first sentence of a task. Fractions and decimals are written as "3 f 4" and "3 d 10" in it.
+// The first sentence of a task, as the pupil sees it. Fractions and decimals are written as "3 f 4" and "3 d 10" in it.
 std::string sentence(const Json& definition) {
   const auto sentences = parseJson(asText(member(definition, "taskArray")));
   if (!sentences || !sentences->is_array() || sentences->empty()) return "";
   const auto words = asTexts(sentences->front());
   const bool isSum = std::any_of(words.begin(), words.end(),
                                  [](const std::string& word) { return word == "=" || word == "<" || word == ">"; });
+  // It has many solutions, or is asked in words: "1 HIGHER".
+  const bool isOther = std::any_of(words.begin(), words.end(), [](const std::string& word) {
+    return word.empty() || word.find(' ') != std::string::npos;
+  });
+  if (isOther) return "";
   std::string text;
-  if (std::count(words.begin(), words.end(), "") > 0) return "";  // it has many solutions
-  for (const auto& word : words) {
-    const bool isBar = word == "f" || word == "d";
-    const bool joins = isBar || text.empty() || text.back() == '/';
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    const std::string& word = words[i];
+    const bool joins = word == "f" || text.empty() || text.back() == '/';
     text += joins ? "" : isSum ? " " : ", ";
-    text += isBar ? "/" : word == "x" ? "×" : word;
+    if (i + 2 < words.size() && words[i + 1] == "d") {
+      text += numberText(static_cast<double>(toInt(word)) / toInt(words[i + 2]));
+      i += 2;
+    } else {
+      text += word == "f" ? "/" : word == "x" ? "×" : word;
+    }
   }
   return text;
 }
@@ -49,7 +59,7 @@ std::optional<std::string> stageOverview(const Course& course, int stage) {
   page.space(6);
   page.add("Overview for teachers", {.size = 13});
   page.space(12);
-  page.add("The stage begins with a placement: who solves it goes on to the next stage at once.", {});
+  page.add("The stage begins with a placement: whoever solves it goes on to the next stage at once.", {});
   for (const auto& block : course.board()) {
     if (block.stage != stage || block.skill == 0) continue;
     if (block.focus > 0) {

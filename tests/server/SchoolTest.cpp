@@ -224,6 +224,7 @@ TEST(PracticeServer, HasAnOverviewOfEachStageForTeachers) {
     EXPECT_EQ(reply.body.substr(list, 4), "xref");
   }
   EXPECT_THAT(page(12).body, testing::HasSubstr("(12 \xF7 3 = 4)"));
+  EXPECT_THAT(page(25).body, testing::HasSubstr("(0.3 + 0.4 = 0.7)"));
   EXPECT_EQ(page(27).status, 404);
 }
 

@@ -24,6 +24,7 @@ MinutesPanel::MinutesPanel(const std::string& minutes)
       _rings(add(make<Sprite>())),
       _hand(add(make<Picture>("minutesHead"))) {
   write("minutes", minutes.empty() ? "--" : minutes);  // nothing when the server does not say
+  if (_minutes == 1) write("unit", "minute");
   for (const auto* const star : {"celebrate1", "celebrate2"}) find(star)->setAlpha(0);
 }
 
