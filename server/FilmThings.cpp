@@ -13,7 +13,14 @@ using namespace filmLayout;
 
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
   const auto lines = asTexts(member(entry, "say"));
-  if (line < lines.size()) film.say(lines[line]);
+  if (line >= lines.size()) return;
+  const std::string& words = lines[line];
+  const std::size_t pause = words.find('|');
+  if (pause != std::string::npos) {
+    film.say(words.substr(0, pause));
+    film.listen();
+  }
+  film.say(words.substr(pause == std::string::npos ? 0 : pause + 1));
 }
 
 int countOf(const Json& entry, std::string_view name) {
@@ -101,6 +108,11 @@ FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), 
 Point FilmLine::at(double value) const {
   constexpr double LEFT = 50;
   return {LEFT + 2 * (MIDDLE - LEFT) * (value - _from) / (_to - _from), _y};
+}
+
+Point FilmLine::labelOf(double from, double to) const {
+  const double height = std::clamp(std::abs(at(to).x - at(from).x) * 0.45, 34.0, 110.0);
+  return {(at(from).x + at(to).x) / 2, _y - height + 30};
 }
 
 void FilmLine::jump(double from, double to, const std::string& label) const {

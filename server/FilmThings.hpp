@@ -60,6 +60,7 @@ class FilmLine {
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
   static constexpr double JUMP_SECONDS = 0.9;
   void jump(double from, double to, const std::string& label) const;
+  [[nodiscard]] Point labelOf(double from, double to) const;  // its middle, unless it is a fraction
 
  private:
   FilmMaker& _film;

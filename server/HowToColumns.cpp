@@ -1,5 +1,6 @@
 #include "server/HowToColumns.hpp"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,31 +35,25 @@ class ColumnTask {
     film.add({{"panel", "190 5"}}, {(SIGN + ONES) / 2 + 8, ROWS[1] + 7});
     addBlank(ONES);
     if (!_digitByDigit) return;
-    addBlank(TENS);
-    film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3);
-    film.add({{"picture", "assets.types.fractions.echangeToggleNumber10"}}, button(), 0.9);
+    _button = {film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3),
+               film.add({{"picture", "assets.types.fractions.echangeToggleNumber10"}}, button(), 0.9)};
   }
 
   // The ten that goes over to the tens, or comes down to the ones.
   void exchange() {
     constexpr double SECONDS = 0.8;
     if (_digitByDigit) _film.press(button());
+    for (const auto part : _button) _film.fade(part, 0);
     if (!_adds) _film.replace(_tens, card(_first / 10 * 10 - 10));
     const auto ten = add(10, {_adds ? ONES : TENS, ROWS[0]});
-    const double beside = _digitByDigit ? 44 : 0;
     _film.scale(ten, 0.34, SECONDS);
-    _film.move(ten, button() + Point{beside, 21}, SECONDS);
+    _film.move(ten, button() + Point{0, 21}, SECONDS);
     _film.wait(SECONDS);
   }
 
   void answer(FilmTray& tray, int digit, bool tens) {
-    const int value = tens && !_digitByDigit ? 10 * digit : digit;
-    auto part = tray.carry(std::to_string(value), {tens ? TENS : ONES, ROWS[2]}, SCALE);
-    if (tens) {
-      _film.replace(part, card(10 * digit));
-    } else if (!_digitByDigit) {
-      addBlank(TENS);  // it is one blank, which grows
-    }
+    tray.carry(std::to_string(tens ? 10 * digit : digit), {tens ? TENS : ONES, ROWS[2]}, SCALE);
+    if (!tens) addBlank(TENS);  // it is one blank, which grows
   }
 
  private:
@@ -72,6 +67,7 @@ class ColumnTask {
   bool _digitByDigit;
   int _first = 0;
   FilmMaker::Part _tens = 0;
+  std::vector<FilmMaker::Part> _button;
 };
 
 }  // namespace
@@ -91,6 +87,13 @@ void useColumns(FilmMaker& film, const Json& entry) {
     sayLine(film, entry, 2);
   }
   task.answer(tray, result % 10, false);
+  std::optional<FilmTray> tens;  // digit by digit, the tray has the next place then
+  if (member(entry, "digitByDigit") == true) {
+    Json further = entry;
+    further["tray"] = Json::array();
+    for (const int value : asInts(member(entry, "tray"))) further["tray"].push_back(10LL * value);
+    tens.emplace(film, further);
+  }
   film.listen();
   if (adds) {
     sayLine(film, entry, 2);
@@ -98,9 +101,10 @@ void useColumns(FilmMaker& film, const Json& entry) {
     film.listen();
   }
   sayLine(film, entry, 3);
-  task.answer(tray, result / 10, true);
+  task.answer(tens ? *tens : tray, result / 10, true);
   film.listen();
   tray.lower();
+  if (tens) tens->lower();
   checkAnswer(film, entry, 4);
 }
 

@@ -44,7 +44,11 @@ class LineTask {
     for (const auto& step : asTexts(member(entry, "steps"))) _steps.push_back(actsOf(step));
     eachAct("take", [this](const Act& act) {
       if (act.words.empty()) return;
-      _blanks.emplace_back(_film, act.words.at(0), _line.at(act.number(1)) + Point{0, 34}, 0.5);
+      const bool length = act.words.size() > 2;  // of the jump between two numbers
+      _blanks.emplace_back(
+          _film, act.words.at(0),
+          length ? _line.labelOf(act.number(1), act.number(2)) : _line.at(act.number(1)) + Point{0, 34},
+          length ? 0.45 : 0.5);
     });
     showQuestion(asTexts(member(entry, "question")));
     if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);

@@ -73,6 +73,43 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   checkAnswer(film, entry, drops.size() + 1);
 }
 
+// One bar or card is taken, and the small plus brings the others: "times" of them, each as much as "each" says.
+void repeatValue(FilmMaker& film, const Json& entry) {
+  constexpr double FOOT = 200;
+  constexpr Point PLUS{-17, 26};
+  const int times = countOf(entry, "times");
+  const std::string each = std::to_string(countOf(entry, "each"));
+  const double scale = toNumber(asText(member(entry, "scale")));
+  std::vector<std::string> values(static_cast<std::size_t>(times), each);
+  values.insert(values.end(), {"=", std::to_string(times * toInt(each))});
+  const FilmRow row(asText(member(entry, "kind")), values, FOOT, scale, 18);
+  row.show(film, values.size() - 2);
+  row.show(film, values.size() - 1);
+  const FilmValue& value = row.values.front();
+  const auto blank = film.add(
+      {{"blank", numberText(value.width() * scale + 8) + " " + numberText(value.height() * scale + 8)}, {"by", "foot"}},
+      row.places.front() + Point{0, 4});
+  FilmTray tray(film, entry);
+  sayLine(film, entry, 0);
+  film.listen();
+  sayLine(film, entry, 1);
+  tray.carry(each, row.places.front(), scale);
+  film.fade(blank, 0);
+  film.listen();
+  tray.lower();
+  const Point plus = row.places.front() + PLUS;
+  film.add({{"picture", "scissorsMore"}}, plus, 0.7);
+  film.add({{"picture", "scissorsLess"}}, plus + Point{34, 0}, 0.7);
+  sayLine(film, entry, 2);
+  for (std::size_t i = 1; i < static_cast<std::size_t>(times); ++i) {
+    film.press(plus);
+    row.show(film, i);
+    film.wait(1);
+  }
+  film.listen();
+  checkAnswer(film, entry, 3);
+}
+
 // A grid is pulled to its width and its height.
 void pullGrid(FilmMaker& film, const Json& entry) {
   constexpr double CELL = 44;
@@ -116,11 +153,9 @@ void pullGrid(FilmMaker& film, const Json& entry) {
 }  // namespace
 
 void playHowTo(FilmMaker& film, const Json& entry) {
-  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {{"fillSentence", fillSentence},
-                                                                                  {"line", useLine},
-                                                                                  {"column", useColumns},
-                                                                                  {"parts", useParts},
-                                                                                  {"pullGrid", pullGrid}};
+  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {
+      {"fillSentence", fillSentence}, {"repeat", repeatValue}, {"line", useLine},
+      {"column", useColumns},         {"parts", useParts},     {"pullGrid", pullGrid}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);
 }

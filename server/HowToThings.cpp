@@ -88,6 +88,9 @@ FilmBlank::FilmBlank(FilmMaker& film, std::string value, Point middle, double sc
   for (int i = 0; i < 1 + std::count(_value.begin(), _value.end(), '/'); ++i) {
     _boxes.push_back(film.add({{"blank", size}, {"by", "foot"}}, _foot + Point{0, BORDER + i * fractionStep(scale)}));
   }
+  if (_boxes.size() > 1) {
+    film.add({{"picture", "assets.types.fractions.Vinculum"}}, middle + Point{0, fractionStep(scale) / 2}, scale);
+  }
 }
 
 void FilmBlank::fill(FilmTray& tray) const {
