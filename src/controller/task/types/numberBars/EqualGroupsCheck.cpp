@@ -134,8 +134,14 @@ std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, con
 
 // --- Hints. ---
 
+// While neither the groups nor the whole are known, there are no bars that could help.
+bool EqualGroupsController::hasHiddenBars() const {
+  const std::size_t signs = _equation.equals < 0 ? 0 : 1;
+  return _hidden && (kind() != Kind::Followed || _equation.bars(pupilsValues()).size() > signs);
+}
+
 bool EqualGroupsController::hintAvailable() {
-  return kind() == Kind::Read ? !_readAsHint : _hidden || isTrayShuffled();
+  return kind() == Kind::Read ? !_readAsHint : hasHiddenBars() || isTrayShuffled();
 }
 
 double EqualGroupsController::giveTaskTypeHint() {
@@ -143,7 +149,7 @@ double EqualGroupsController::giveTaskTypeHint() {
     _readAsHint = true;
     return speak(*this, reading(true));
   }
-  if (!_hidden) return unshuffleSlider() + 0.5;
+  if (!hasHiddenBars()) return unshuffleSlider() + 0.5;
   showHidden();
   return 0;
 }

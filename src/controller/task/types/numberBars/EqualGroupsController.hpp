@@ -75,6 +75,7 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] std::vector<Ref<Sprite>> shownAt(int position) const;
   [[nodiscard]] bool asksNumbersToo() const;  // in the row below
   void narrowTray();
+  [[nodiscard]] bool hasHiddenBars() const;
 
   [[nodiscard]] std::size_t mostCopies() const;
   void onPlusMinus(const std::string& button);
