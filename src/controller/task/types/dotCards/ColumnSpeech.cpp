@@ -37,7 +37,8 @@ std::vector<Word> sentence(const Column& column, const std::vector<std::string>&
   for (std::size_t i = 0; i < numbers.size(); ++i) {
     if (!reaches(numbers[i], column.place)) continue;
     const bool minus = takesAway && i > 0;
-    if (!words.empty() || minus) words.push_back({minus ? "minus" : "plus", Word::Of::Sign});
+    const bool opened = takesAway && !minus;  // "ten plus three": the sentence itself has no such plus
+    if (!words.empty() || minus) words.push_back({minus ? "minus" : "plus", opened ? Word::Of::Above : Word::Of::Sign});
     addAmount(words, column.digits[i], column.place, {"", Word::Of::Number, i});
   }
   words.push_back({"equals"});

@@ -45,6 +45,16 @@ TEST(ColumnSpeechTest, SaysEachColumnOfTheWrittenMethod) {
   EXPECT_EQ(spoken({"0.4", "0.6"}, "1", false), "pre_4 tenths plus pre_6 tenths equals post_1 | pre_1 equals post_1 ");
 }
 
+// "10 plus 2 minus 7": only the minus stands in the sentence; the plus belongs to the ten above it.
+TEST(ColumnSpeechTest, NoSignGlowsAtThePlusOfAnOpenedTen) {
+  const std::vector<std::string> numbers = {"52", "17"};
+  const auto words = columnSpeech::sentence(columnMethod::written(numbers, "35", true).front(), numbers, true);
+  using Of = columnSpeech::Word::Of;
+  std::vector<Of> meanings;
+  for (const auto& word : words) meanings.push_back(word.of);
+  EXPECT_EQ(meanings, (std::vector{Of::Above, Of::Above, Of::Number, Of::Sign, Of::Number, Of::Nothing}));
+}
+
 // What a listener reckons out of the words, in thousandths.
 int heard(const std::vector<columnSpeech::Word>& words) {
   static const std::map<std::string, int> PARTS = {{"tenth", 100}, {"hundredth", 10}, {"thousandth", 1}};
