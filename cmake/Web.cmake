@@ -26,6 +26,16 @@ endforeach()
 set(SITE ${CMAKE_BINARY_DIR}/site)
 file(MAKE_DIRECTORY ${SITE} ${CMAKE_BINARY_DIR}/sign-in/fonts ${CMAKE_BINARY_DIR}/others/fonts)
 configure_file(web/index.html ${SITE}/index.html COPYONLY)
+
+# The fonts and libraries that the site passes on ask for their licences to go with them.
+set(licences "")
+foreach(package fonts-open-sans fonts-dejavu-core nlohmann-json3-dev libsvgpp-dev libstb-dev libglm-dev emscripten)
+  file(READ /usr/share/doc/${package}/copyright licence)
+  string(APPEND licences "${package}\n\n${licence}\n\n")
+endforeach()
+file(READ /usr/share/common-licenses/Apache-2.0 licence)
+string(APPEND licences "${licence}")
+file(WRITE ${SITE}/licences.txt "${licences}")
 set(COMPRESS node ${CMAKE_SOURCE_DIR}/tools/compress.mjs)
 
 # Whole fonts would be half of what is sent: only the letters of languages that are written with Latin ones, Greek ones

@@ -13,6 +13,7 @@ std::string typeOf(const std::filesystem::path& file) {
                                                            {".js", "text/javascript"},
                                                            {".css", "text/css"},
                                                            {".json", "application/json"},
+                                                           {".txt", "text/plain; charset=utf-8"},
                                                            {".wasm", "application/wasm"},
                                                            {".svg", "image/svg+xml"},
                                                            {".png", "image/png"},
