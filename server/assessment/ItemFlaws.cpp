@@ -147,6 +147,8 @@ std::string flawOf(const Item& item) {
   const std::string type = text(item, "qType");
   const auto kind = KINDS.find(type);
   if (kind == KINDS.end()) return type.empty() ? "has no qType" : "has an unknown qType";
+  const std::string difficulty = text(item, "loc");
+  if (!difficulty.empty() && !isNumber(difficulty)) return "has a loc that is no number, as -0.5";
   std::string flaw = missing(item, kind->second.needed);
   return flaw.empty() ? kind->second.flaw(item) : flaw;
 }
