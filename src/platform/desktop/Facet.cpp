@@ -173,7 +173,9 @@ Facet::Facet(const std::array<const Corner*, 3>& corners, const Finish& finish, 
     const double near = 1.0 / corner->place.w;
     return End{(corner->place.x * near + 1) / 2 * size.x, (1 - corner->place.y * near) / 2 * size.y, near, corner};
   });
-  const auto& [a, b, c] = points;
+  const End& a = points[0];
+  const End& b = points[1];
+  const End& c = points[2];
   const double area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
   if (!(finish.clear ? area != 0 : area > 0)) return;
 

@@ -184,7 +184,7 @@ void Tween::State::moveTo(Time time) {
 
 void Tween::State::apply(double part) {
   const double way = eased(ease, part);
-  if (set) set(mix(setFrom, setTo, way));
+  if (set) Platform::current().guard([&] { set(mix(setFrom, setTo, way)); });
   if (const auto object = alive.lock()) {
     // A filter that was taken away meanwhile is not brought back.
     const auto dropped = std::erase_if(
