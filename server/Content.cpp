@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 #include "platform/Platform.hpp"
+#include "platform/text/Utf8.hpp"
 
 namespace om {
 
@@ -38,6 +41,30 @@ Json readContent(const std::string& file) {
   if (!content)
     diagnostic(file + (text.empty() ? " is missing or empty." : " is no valid JSON: see " + placeOfFault(text) + "."));
   return content.value_or(Json());
+}
+
+std::vector<std::string> contentFiles(const std::string& folder) {
+  std::vector<std::string> files;
+  std::error_code failed;
+  for (const auto& entry : std::filesystem::directory_iterator(folder, failed)) {
+    const bool isHidden = entry.path().filename().string().starts_with('.');
+    if (!isHidden && entry.path().extension() == ".json") files.push_back(entry.path().string());
+  }
+  std::sort(files.begin(), files.end(), [](const std::string& one, const std::string& other) {
+    return std::pair(one.size(), one) < std::pair(other.size(), other);
+  });
+  return files;
+}
+
+bool sameName(const std::string& one, const std::string& other) {
+  const auto small = [](char32_t letter) {
+    const bool isCapital = (letter >= U'A' && letter <= U'Z') || (letter >= U'À' && letter <= U'Þ' && letter != U'×');
+    return isCapital ? letter + 32 : letter;
+  };
+  const std::u32string first = toLetters(one);
+  const std::u32string second = toLetters(other);
+  return std::equal(first.begin(), first.end(), second.begin(), second.end(),
+                    [&](char32_t a, char32_t b) { return small(a) == small(b); });
 }
 
 }  // namespace om

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "platform/network/Json.hpp"
 
@@ -11,5 +12,12 @@ namespace om {
 // A file of the practice server that a teacher may have edited; a null and a line on the diagnostic output when it
 // cannot be read.
 [[nodiscard]] Json readContent(const std::string& file);
+
+// The JSON files of a folder but for hidden ones, which editors and Macs leave. An original comes before its copies,
+// whose names are longer, and so whoever takes each thing once takes it from there.
+[[nodiscard]] std::vector<std::string> contentFiles(const std::string& folder);
+
+// Whether names of pupils are the same: a tablet begins them with a capital.
+[[nodiscard]] bool sameName(const std::string& one, const std::string& other);
 
 }  // namespace om

@@ -204,14 +204,17 @@ void School::addPupils(const std::string& name, PupilFunction function) {
   };
 }
 
-// The pupil whose account agrees in all of the members, none of them empty.
+// The pupil whose account agrees in all of the members, none of them empty. Of "Anna" and "anna" each has an own one.
 Pupil* School::find(const Json& body, const std::vector<std::string>& members) {
-  for (auto& pupil : _pupils) {
-    const bool same = std::all_of(members.begin(), members.end(), [&](const std::string& name) {
-      const std::string known = asText(member(pupil.account, name));
-      return !known.empty() && known == asText(member(body, name));
-    });
-    if (same) return &pupil;
+  for (const bool exactly : {true, false}) {
+    for (auto& pupil : _pupils) {
+      const bool same = std::all_of(members.begin(), members.end(), [&](const std::string& name) {
+        const std::string known = asText(member(pupil.account, name));
+        const std::string said = asText(member(body, name));
+        return !known.empty() && (exactly || name != "username" ? known == said : sameName(known, said));
+      });
+      if (same) return &pupil;
+    }
   }
   return nullptr;
 }

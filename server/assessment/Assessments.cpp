@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/Numbers.hpp"
+#include "server/Content.hpp"
 #include "server/assessment/ItemFlaws.hpp"
 
 namespace om {
@@ -27,7 +28,8 @@ bool agrees(const Json& account, const Assessments::Fields& request) {
     const std::string known = asText(member(account, member_));
     return !known.empty() && known == field(request, name);
   };
-  return same("userID", "userID") && same("username", "username") && same("password", "pword");
+  return same("userID", "userID") && same("password", "pword") &&
+         sameName(asText(member(account, "username")), field(request, "username"));
 }
 
 }  // namespace

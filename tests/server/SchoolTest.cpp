@@ -1,5 +1,9 @@
 #include <gmock/gmock.h>
+#include <unistd.h>
 
+#include <filesystem>
+#include <fstream>
+#include <map>
 #include <set>
 
 #include "tests/server/Talk.hpp"
@@ -15,13 +19,26 @@ TEST(School, LetsInOnlyWhoKnowsThePassword) {
   EXPECT_EQ(talk.signIn("", "").dump(), R"({"error":"","err_msg":"That password does not match."})");
   EXPECT_EQ(asText(member(talk.callAsPupil("getCurrentTaskBlock"), "err_msg")), "Please sign in again.");
 
-  const Json reply = talk.signIn("mia", "bricks");
+  const Json reply = talk.signIn("Mia", "bricks");  // as a tablet writes it
   EXPECT_EQ(member(reply, "fname"), "Mia");
   EXPECT_EQ(member(reply, "password"), Json());
   EXPECT_EQ(member(member(reply, "userPrefs"), "s26"), "1");
   EXPECT_EQ(member(talk.callAsPupil("getCurrentTaskBlock"), "taskBlockType"), 2);
 
   EXPECT_EQ(talk.signIn("teacher", "chalk").dump(), R"({"error":"1","err_msg":"-999"})");
+}
+
+TEST(School, NamesThatDifferInCapitalsMayBeTwoPupils) {
+  const std::filesystem::path folder = testing::TempDir() + "names" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder / "accounts.json") << R"([
+    {"accountID": "100", "username": "Anna", "password": "3b", "userID": 1, "fname": "Anna"},
+    {"accountID": "100", "username": "anna", "password": "3b", "userID": 2, "fname": "Anna"},
+    {"accountID": "100", "username": "óscar", "password": "3b", "userID": 3, "fname": "Óscar"}])";
+  Talk talk("", folder);
+  std::filesystem::remove_all(folder);
+  for (const auto& [name, userID] : std::map<std::string, int>{{"Anna", 1}, {"anna", 2}, {"Óscar", 3}})
+    EXPECT_EQ(member(talk.signIn(name, "3b"), "userID"), userID) << name;
 }
 
 TEST(School, RemembersScoresAndGoesOnWithTheNextTask) {
