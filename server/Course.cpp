@@ -1,7 +1,6 @@
 #include "server/Course.hpp"
 
 #include <algorithm>
-#include <filesystem>
 #include <iterator>
 #include <set>
 #include <tuple>
@@ -50,37 +49,45 @@ Course::Course(const std::string& folder) {
     if (_board.back().stage < 1) refuse("board.json has a block that does not begin like \"Stage 1\": " + label);
   }
 
-  std::vector<std::string> files;
-  std::error_code failed;
-  for (const auto& entry : std::filesystem::directory_iterator(folder + "/tasks", failed)) {
-    const bool isHidden = entry.path().filename().string().starts_with('.');  // left there by an editor or a Mac
-    if (!isHidden && entry.path().extension() == ".json") files.push_back(entry.path());
-  }
-  std::sort(files.begin(), files.end());
   const Json films = readContent(folder + "/films.json");
-  for (const auto& file : files) {
+  for (const auto& file : contentFiles(folder + "/tasks")) {
     const Json tasks = readContent(file);
     if (!tasks.is_object()) refuse(file + " must be a record of tasks.");
-    addTasks(tasks, films);
+    addTasks(file, tasks, films);
   }
   if (_tasks.empty()) refuse(folder + "/tasks has no tasks, or can't be read.");
   // A stage has tasks of several files: the easy ones of all come first.
   std::stable_sort(_tasks.begin(), _tasks.end(), [](const Task& one, const Task& other) {
-    return std::tie(one.stage, one.skill, one.difficulty) < std::tie(other.stage, other.skill, other.difficulty);
+    return std::tie(one.stage, one.skill, one.difficulty, one.file) <
+           std::tie(other.stage, other.skill, other.difficulty, other.file);
   });
+  for (const auto& block : _board)
+    if (_isWhole && tasks(block).empty()) diagnostic("There are no tasks for " + block.label + ".");
 }
 
-void Course::addTasks(const Json& file, const Json& films) {
-  for (const auto& [id, content] : file.items()) {
+void Course::addTasks(const std::string& file, const Json& tasks, const Json& films) {
+  std::string leftOut;
+  for (const auto& [name, content] : tasks.items()) {
+    const int id = toInt(name);
+    const int stage = asInt(member(content, "levelNum"));
+    const int skill = asInt(member(content, "subLevel"));
+    // Another stage may have it once more.
+    const bool isTaken = std::any_of(_tasks.begin(), _tasks.end(), [&](const Task& task) {
+      return task.id == id && task.stage == stage && task.skill == skill;
+    });
+    if (id < 1 || isTaken) {
+      leftOut.append(leftOut.empty() ? "" : ", ").append(name);
+      continue;
+    }
     Json definition = {{"taskStartTime", 1700000000}};
-    for (const auto& [name, value] : content.items()) {
+    for (const auto& [field, value] : content.items()) {
       // Lists and records travel as texts of their own.
-      if (name != "about") definition[name] = value.is_structured() ? Json(value.dump()) : value;
+      if (field != "about") definition[field] = value.is_structured() ? Json(value.dump()) : value;
     }
     if (member(content, "notices").empty()) definition["notices"] = howToNotice(films, content).dump();
-    _tasks.push_back({toInt(id), asInt(member(content, "levelNum")), asInt(member(content, "subLevel")),
-                      asInt(member(content, "diffLevel")), std::move(definition)});
+    _tasks.push_back({id, stage, skill, asInt(member(content, "diffLevel")), file, std::move(definition)});
   }
+  if (!leftOut.empty()) diagnostic(file + " has tasks without a number of their own, which are left out: " + leftOut);
 }
 
 std::size_t Course::find(int stage, int skill, int focus) const {

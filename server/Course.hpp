@@ -51,9 +51,10 @@ class Course {
     int stage = 0;
     int skill = 0;
     int difficulty = 0;
+    std::string file;
     Json definition;
   };
-  void addTasks(const Json& file, const Json& films);
+  void addTasks(const std::string& file, const Json& tasks, const Json& films);
 
   bool _isWhole = true;
   std::vector<Block> _board;

@@ -70,12 +70,10 @@ void Assessments::resume(Pupil& pupil) {
                 .item = asText(member(each, "item")),
                 .ability = asNumber(member(each, "ability")),
                 .done = member(each, "done") == true};
-    for (const auto& answered : member(each, "answered")) {
-      const std::string id = asText(member(answered, "id"));
-      if (!_bank.item(id)) continue;
-      event.answered.push_back(
-          {.id = id, .percent = asInt(member(answered, "percent")), .counts = member(answered, "counts") == true});
-    }
+    for (const auto& answered : member(each, "answered"))
+      event.answered.push_back({.id = asText(member(answered, "id")),
+                                .percent = asInt(member(answered, "percent")),
+                                .counts = member(answered, "counts") == true});
     _events = std::max(_events, event.number);
     events.push_back(std::move(event));
   }
@@ -109,6 +107,7 @@ Assessments::Fields Assessments::answer(const Fields& request) {
   if (name != "mStartTesting" && name != "mRecordQuestion") return refusal("There is no request of this name.");
   Pupil* const pupil = find(request);
   if (!pupil) return refusal("No test waits for a pupil of this name and password.");
+  if (!canBeGiven(*pupil)) return refusal("The test can't be read. Please ask a grown-up.");
   Pupil next = *pupil;
   Fields reply = name == "mStartTesting" ? start(next) : record(next, request);
   const Json state = recordOf(next);
@@ -122,8 +121,13 @@ bool Assessments::isDue(const std::string& userID) const {
     const Json& token = member(pupil.account, "assessmentToken");
     const bool reading = asText(member(token, "assessmentType")) == ItemBank::READING;
     return pupil.assigned && pupil.reading == reading && asText(member(pupil.account, "userID")) == userID &&
-           !pupil.isDone();
+           !pupil.isDone() && canBeGiven(pupil);
   });
+}
+
+bool Assessments::canBeGiven(const Pupil& pupil) const {
+  return std::all_of(pupil.tests.begin(), pupil.tests.end(),
+                     [this](const std::string& name) { return !_bank.test(name)->items.empty(); });
 }
 
 Assessments::Pupil* Assessments::find(const Fields& request) {
@@ -211,8 +215,9 @@ void Assessments::fillIn(Fields& reply, const Event& event) const {
 std::string Assessments::pastItems(const Event& event) const {
   std::string list;
   for (const auto& answered : event.answered) {
-    if (!answered.counts) continue;
-    const auto& item = *_bank.item(answered.id);
+    const auto* const known = _bank.item(answered.id);
+    if (!answered.counts || !known) continue;  // an item that can't be read today may be there again tomorrow
+    const auto& item = *known;
     const bool isPlain = field(item, "recode").empty();
     if (!list.empty()) list += ';';
     list += answered.id + ":" + field(item, "loc") + ":" +

@@ -54,6 +54,7 @@ class Assessments {
 
   void enrol(const Json& account, bool reading);
   [[nodiscard]] Pupil* find(const Fields& request);
+  [[nodiscard]] bool canBeGiven(const Pupil& pupil) const;
   [[nodiscard]] Fields start(Pupil& pupil);
   [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);
   [[nodiscard]] Fields preview(const Fields& request) const;

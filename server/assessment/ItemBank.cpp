@@ -21,16 +21,6 @@ bool isSound(const std::string& field) {
          field.starts_with("narr_targetfile");
 }
 
-// The files of a folder in the order of their names.
-std::vector<std::string> jsonFiles(const std::string& folder) {
-  std::vector<std::string> files;
-  std::error_code failed;
-  for (const auto& entry : std::filesystem::directory_iterator(folder, failed))
-    if (entry.path().extension() == ".json") files.push_back(entry.path().string());
-  std::sort(files.begin(), files.end());
-  return files;
-}
-
 }  // namespace
 
 ItemBank::ItemBank(const std::string& folder) {
@@ -38,7 +28,7 @@ ItemBank::ItemBank(const std::string& folder) {
   if (narration.is_object())
     for (const auto& [name, words] : narration.items()) _said[name] = asTexts(words);
   std::map<std::string, std::vector<std::string>> sets;  // by the name of their file
-  for (const auto& file : jsonFiles(folder + "/assessment/items"))
+  for (const auto& file : contentFiles(folder + "/assessment/items"))
     readItems(file, sets[std::filesystem::path(file).stem().string()]);
   shareStories();
 
@@ -71,6 +61,7 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
     const std::string id = asText(member(record, "questionID"));
     if (id.empty() || _items.contains(id)) {
       diagnostic("An item has no id of its own: " + file);
+      if (canBeAsked(id)) ids.push_back(id);  // as it stands in the other file
       continue;
     }
     _items[id] = readItem(id, record);
@@ -144,7 +135,8 @@ const ItemBank::Item* ItemBank::item(const std::string& id) const {
 
 std::string ItemBank::next(const Test& test, const std::vector<std::string>& given, double ability) const {
   std::map<std::string, int> kinds;
-  for (const auto& id : given) ++kinds[_items.at(id).at("qType")];
+  for (const auto& id : given)
+    if (const Item* const known = item(id)) ++kinds[known->at("qType")];
   std::string best;
   double least = INFINITY;
   for (const auto& id : test.items) {

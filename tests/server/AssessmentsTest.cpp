@@ -200,7 +200,7 @@ TEST_F(OwnAssessmentsTest, WhatIsOpenIsGivenInTurn) {
 }
 
 TEST_F(OwnAssessmentsTest, AnItemThatIsNoLongerAskedHoldsNobodyUp) {
-  const std::string tests = R"({"own": {"open": true, "items": ["own"]}})";
+  const std::string tests = R"({"own": {"open": true, "items": ["own", "misspelt"]}})";
   const Records records(folder / "school.db");
   write("[" + choice("1") + "," + choice("2") + "]", tests);
   {
@@ -210,6 +210,25 @@ TEST_F(OwnAssessmentsTest, AnItemThatIsNoLongerAskedHoldsNobodyUp) {
   write("[" + choice("1", "c") + "," + choice("2") + "]", tests);
   Assessments assessments(folder, Json::array({emma}), records);
   EXPECT_EQ(start(assessments), "2");
+}
+
+TEST_F(OwnAssessmentsTest, ATestWaitsWhileItsItemsCannotBeRead) {
+  const std::string tests = R"({"own": {"open": true, "items": ["own"]}})";
+  const std::string items = "[" + choice("1") + "," + choice("2") + "]";
+  const Records records(folder / "school.db");
+  for (const std::string& today : {items, std::string("["), items}) {
+    write(today, tests);
+    Assessments assessments(folder, Json::array({emma}), records);
+    const Fields item = ask(assessments, {{"sendRequest", "mStartTesting"}});
+    if (today != items) {
+      EXPECT_THAT(item.at("message"), testing::HasSubstr("can't be read"));
+    } else if (!item.contains("pastItems")) {
+      ask(assessments,
+          {{"sendRequest", "mRecordQuestion"}, {"testEventID", item.at("testEventID")}, {"questionID", "1"}});
+    } else {
+      EXPECT_EQ(item.at("questionID"), "2");  // the first was answered before
+    }
+  }
 }
 
 TEST(Assessments, SaysWhatIsWrong) {

@@ -234,6 +234,24 @@ TEST_F(RecordsTest, PupilsKeepTheirPlacesWhileTheBoardIsEmpty) {
   EXPECT_EQ(Records(file).read(MIA, ""), before);
 }
 
+// "bars copy.json" beside "bars.json": a teacher keeps what there was before.
+TEST_F(RecordsTest, CopiesBesideTheirOriginalsChangeNothing) {
+  const auto content = folder / "content";
+  std::filesystem::copy(PRACTICE_CONTENT, content, std::filesystem::copy_options::recursive);
+  const auto told = [&] {
+    Talk talk("", content);
+    return known(talk);
+  };
+  const std::string before = told();
+  for (const char* const part : {"tasks", "assessment/items"}) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(content / part)) files.push_back(entry.path());
+    for (const auto& each : files)
+      std::filesystem::copy_file(each, content / part / (each.stem().string() + " copy.json"));
+  }
+  EXPECT_EQ(told(), before);
+}
+
 TEST_F(RecordsTest, FilesThatNameAccountsWithoutTheirIDAreUnderstood) {
   for (const std::string test : {"", "short"}) ASSERT_TRUE(Records(file).write(MIA, test, {{"of", test}}));
   sqlite3* older = nullptr;
