@@ -12,6 +12,7 @@ namespace om {
 namespace {
 
 constexpr double FARTHEST = 10;  // logits; beyond it nothing was estimated yet
+constexpr auto UNREADABLE = "The test can't be read. Please ask a grown-up.";
 
 std::string field(const Assessments::Fields& request, const std::string& name) {
   const auto found = request.find(name);
@@ -60,33 +61,45 @@ Json Assessments::recordOf(const Pupil& pupil) const {
 }
 
 void Assessments::resume(Pupil& pupil) {
-  auto& events = pupil.events;
+  auto left = pupil.tests;
   const Json record = _records.read(pupil.account, pupil.tests.front());
   for (const auto& each : member(record, "events")) {
-    // Where another test waits since, the pupil begins it.
-    if (events.size() == pupil.tests.size() || asText(member(each, "test")) != pupil.tests[events.size()]) break;
+    const auto place = std::find(left.begin(), left.end(), asText(member(each, "test")));
+    if (place == left.end()) continue;  // another one waits since
     Event event{.number = asInt(member(each, "number")),
-                .test = _bank.test(pupil.tests[events.size()]),
+                .test = _bank.test(*place),
                 .item = asText(member(each, "item")),
                 .ability = asNumber(member(each, "ability")),
                 .done = member(each, "done") == true};
-    for (const auto& answered : member(each, "answered"))
+    for (const auto& answered : member(each, "answered")) {
       event.answered.push_back({.id = asText(member(answered, "id")),
                                 .percent = asInt(member(answered, "percent")),
                                 .counts = member(answered, "counts") == true});
+    }
     _events = std::max(_events, event.number);
-    events.push_back(std::move(event));
+    pupil.events.push_back(std::move(event));
+    left.erase(place);
   }
-  if (events.empty()) return;
-  const Event& last = events.back();
-  const auto& items = last.test->items;
-  if (std::find(items.begin(), items.end(), last.item) == items.end()) goOn(pupil);
-  if (pupil.isDone()) pupil.beginAnew();
+  if (pupil.waiting().empty()) return pupil.beginAnew();
+  for (auto& event : pupil.events) {
+    const auto& items = event.test->items;
+    const bool isThere = std::find(items.begin(), items.end(), event.item) != items.end();
+    // A test that can't be read today is left as it is.
+    if (!event.done && !items.empty() && !isThere) goOn(pupil, event);
+  }
+}
+
+std::vector<std::string> Assessments::Pupil::waiting() const {
+  auto left = tests;
+  for (const auto& event : events)
+    if (event.done) left.erase(std::find(left.begin(), left.end(), event.test->name));
+  return left;
 }
 
 void Assessments::Pupil::beginAnew() {
-  finished = events.back().number;
-  events.clear();
+  for (const auto& event : events)
+    if (event.done) finished = event.number;
+  std::erase_if(events, [](const Event& event) { return event.done; });
 }
 
 void Assessments::enrol(const Json& account, bool reading) {
@@ -107,7 +120,6 @@ Assessments::Fields Assessments::answer(const Fields& request) {
   if (name != "mStartTesting" && name != "mRecordQuestion") return refusal("There is no request of this name.");
   Pupil* const pupil = find(request);
   if (!pupil) return refusal("No test waits for a pupil of this name and password.");
-  if (!canBeGiven(*pupil)) return refusal("The test can't be read. Please ask a grown-up.");
   Pupil next = *pupil;
   Fields reply = name == "mStartTesting" ? start(next) : record(next, request);
   const Json state = recordOf(next);
@@ -121,13 +133,14 @@ bool Assessments::isDue(const std::string& userID) const {
     const Json& token = member(pupil.account, "assessmentToken");
     const bool reading = asText(member(token, "assessmentType")) == ItemBank::READING;
     return pupil.assigned && pupil.reading == reading && asText(member(pupil.account, "userID")) == userID &&
-           !pupil.isDone() && canBeGiven(pupil);
+           firstToGive(pupil.waiting());
   });
 }
 
-bool Assessments::canBeGiven(const Pupil& pupil) const {
-  return std::all_of(pupil.tests.begin(), pupil.tests.end(),
-                     [this](const std::string& name) { return !_bank.test(name)->items.empty(); });
+const ItemBank::Test* Assessments::firstToGive(const std::vector<std::string>& tests) const {
+  const auto found = std::find_if(tests.begin(), tests.end(),
+                                  [this](const std::string& name) { return !_bank.test(name)->items.empty(); });
+  return found == tests.end() ? nullptr : _bank.test(*found);
 }
 
 Assessments::Pupil* Assessments::find(const Fields& request) {
@@ -139,16 +152,14 @@ Assessments::Pupil* Assessments::find(const Fields& request) {
 }
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
-  auto& events = pupil.events;
-  if (!pupil.assigned && pupil.isDone()) pupil.beginAnew();
-  const bool isNew = events.empty() || (events.back().done && !pupil.isDone());
-  if (isNew) {
-    events.push_back({.number = ++_events,
-                      .test = _bank.test(pupil.tests[events.size()]),
-                      .ability = startOf(asText(member(pupil.account, "grade")))});
-    goOn(pupil);
+  const auto* test = firstToGive(pupil.waiting());
+  if (!test && !pupil.assigned) {
+    test = firstToGive(pupil.tests);
+    if (test) pupil.beginAnew();
   }
-  const Event& event = events.back();
+  if (!test && !pupil.waiting().empty()) return refusal(UNREADABLE);
+  const bool isNew = test && begin(pupil, *test);
+  const Event& event = pupil.events.back();
   Fields reply = {{"testEventID", std::to_string(event.number)}, {"testType", event.test->kind}};
   if (!event.test->locations.empty()) reply["screenerItemLocs"] = event.test->locations;
   if (!isNew) reply["pastItems"] = pastItems(event);
@@ -160,6 +171,20 @@ Assessments::Fields Assessments::start(Pupil& pupil) {
   return reply;
 }
 
+bool Assessments::begin(Pupil& pupil, const ItemBank::Test& test) {
+  auto& events = pupil.events;
+  const auto begun = std::find_if(events.begin(), events.end(),
+                                  [&](const Event& event) { return !event.done && event.test == &test; });
+  if (begun != events.end()) {
+    std::rotate(begun, begun + 1, events.end());
+    return false;
+  }
+  const double ability = startOf(asText(member(pupil.account, "grade")));
+  events.push_back({.number = ++_events, .test = &test, .ability = ability});
+  goOn(pupil, events.back());
+  return true;
+}
+
 Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
   // The reply to the last answer was lost.
   if (pupil.finished > 0 && std::to_string(pupil.finished) == field(request, "testEventID"))
@@ -169,6 +194,7 @@ Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
   Event& event = pupil.events.back();
   const std::string id = field(request, "questionID");
   const bool isRepeated = !event.answered.empty() && event.answered.back().id == id;  // the reply was lost
+  if (!event.done && event.test->items.empty()) return refusal(UNREADABLE);
   if (!isRepeated && !event.done) {
     if (id != event.item) return {{"eventStatus", "47"}, {"questionID", id}, {"message", "This item was not asked."}};
     const double score = toNumber(field(request, "score"));
@@ -177,7 +203,7 @@ Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
     const double ability = toNumber(field(request, "currLoc"));
     if (std::abs(ability) <= FARTHEST) event.ability = ability;
     event.done = field(request, "testDone") == "1";
-    goOn(pupil);
+    goOn(pupil, event);
   }
   if (event.done) return {{"eventStatus", "done"}};
   Fields reply;
@@ -196,11 +222,10 @@ Assessments::Fields Assessments::preview(const Fields& request) const {
   return flaw.empty() ? *item : Fields{{"eventStatus", flaw}, {"questionID", id}};
 }
 
-void Assessments::goOn(Pupil& pupil) const {
+void Assessments::goOn(const Pupil& pupil, Event& event) const {
   std::vector<std::string> given;
-  for (const auto& event : pupil.events)
-    for (const auto& answered : event.answered) given.push_back(answered.id);
-  Event& event = pupil.events.back();
+  for (const auto& each : pupil.events)
+    for (const auto& answered : each.answered) given.push_back(answered.id);
   event.item = _bank.next(*event.test, given, event.ability);
   event.done = event.done || event.item.empty();
 }

@@ -45,23 +45,25 @@ class Assessments {
     bool reading = false;
     bool assigned = false;  // the tests are for this pupil
     std::vector<std::string> tests;
-    std::vector<Event> events = {};  // one for each test begun
+    std::vector<Event> events = {};  // one for each test begun, the present one last
     int finished = 0;                // the last event before all tests waited once more
 
-    [[nodiscard]] bool isDone() const { return events.size() == tests.size() && events.back().done; }
-    void beginAnew();
+    [[nodiscard]] std::vector<std::string> waiting() const;  // the tests that are not done
+    void beginAnew();                                        // but for what is not done
   };
 
   void enrol(const Json& account, bool reading);
   [[nodiscard]] Pupil* find(const Fields& request);
-  [[nodiscard]] bool canBeGiven(const Pupil& pupil) const;
+  // The first one that has items today; nullptr when there is none.
+  [[nodiscard]] const ItemBank::Test* firstToGive(const std::vector<std::string>& tests) const;
   [[nodiscard]] Fields start(Pupil& pupil);
+  bool begin(Pupil& pupil, const ItemBank::Test& test);  // false when it was begun before, and goes on
   [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
   void resume(Pupil& pupil);
-  void goOn(Pupil& pupil) const;  // to the next item of the last test
+  void goOn(const Pupil& pupil, Event& event) const;  // to its next item
   void fillIn(Fields& reply, const Event& event) const;
 
   const Records& _records;

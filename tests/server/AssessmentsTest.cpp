@@ -212,6 +212,55 @@ TEST_F(OwnAssessmentsTest, AnItemThatIsNoLongerAskedHoldsNobodyUp) {
   EXPECT_EQ(start(assessments), "2");
 }
 
+// Day by day: which files can be read, and what is asked then. Each day is a start of the server.
+TEST_F(OwnAssessmentsTest, ATestThatCannotBeReadWaitsWhileTheOthersGoOn) {
+  struct Day {
+    bool hasOne;
+    bool hasTwo;
+    std::vector<std::string> asked;  // and answered; "" when nothing can be
+  };
+  const struct {
+    const char* pupil;
+    Json assigned;
+    std::vector<Day> days;
+  } cases[] = {
+      {"between two tests",
+       {"one", "two"},
+       {{true, true, {"11", "12"}},
+        {true, false, {""}},
+        {true, true, {"21"}},
+        {true, false, {""}},
+        {true, true, {"22"}}}},
+      {"in the middle of a test",
+       {"one", "two"},
+       {{true, true, {"11"}}, {false, true, {"21"}}, {false, false, {""}}, {true, true, {"12", "22"}}}},
+      {"who may take what is open",
+       {},
+       {{true, true, {"11"}}, {false, true, {"21", "22", "21"}}, {false, false, {""}}, {true, true, {"12", "22"}}}},
+      {"whose test is misspelt for good", {}, {{false, true, {"21", "22", "21"}}, {false, true, {"22", "21"}}}},
+  };
+  for (const auto& [pupil, assigned, days] : cases) {
+    std::filesystem::remove(folder / "school.db");
+    const Records records(folder / "school.db");
+    Json account = emma;
+    if (!assigned.is_null()) account["assessments"] = assigned;
+    for (const auto& [hasOne, hasTwo, asked] : days) {
+      write(hasOne ? "[" + choice("11") + "," + choice("12") + "]" : "[",
+            R"({"one": {"open": true, "items": ["own"]}, "two": {"open": true, "items": ["two"]}})");
+      std::ofstream(folder / "assessment/items/two.json")
+          << (hasTwo ? "[" + choice("21") + "," + choice("22") + "]" : "[");
+      Assessments assessments(folder, Json::array({account}), records);
+      for (const auto& id : asked) {
+        Fields item = ask(assessments, {{"sendRequest", "mStartTesting"}});
+        EXPECT_EQ(item["questionID"], id) << pupil;
+        EXPECT_EQ(item["message"].empty(), !id.empty()) << pupil;
+        ask(assessments,
+            {{"sendRequest", "mRecordQuestion"}, {"testEventID", item["testEventID"]}, {"questionID", id}});
+      }
+    }
+  }
+}
+
 TEST_F(OwnAssessmentsTest, ATestWaitsWhileItsItemsCannotBeRead) {
   const std::string tests = R"({"own": {"open": true, "items": ["own"]}})";
   const std::string items = "[" + choice("1") + "," + choice("2") + "]";
