@@ -4,9 +4,11 @@
 #include <cstddef>
 #include <filesystem>
 #include <fstream>
+#include <locale>
 #include <sstream>
 #include <utility>
 
+#include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
 #include "platform/text/Utf8.hpp"
 
@@ -56,13 +58,17 @@ std::vector<std::string> contentFiles(const std::string& folder) {
   return files;
 }
 
+std::string listed(const std::vector<std::string>& names) {
+  std::string list;
+  for (const auto& name : names) list.append(list.empty() ? "" : ", ").append(name);
+  return list;
+}
+
 bool sameName(const std::string& one, const std::string& other) {
-  const auto small = [](char32_t letter) {
-    const bool isCapital = (letter >= U'A' && letter <= U'Z') || (letter >= U'À' && letter <= U'Þ' && letter != U'×');
-    return isCapital ? letter + 32 : letter;
-  };
-  const std::u32string first = toLetters(one);
-  const std::u32string second = toLetters(other);
+  static const std::locale ANY_LANGUAGE("C.UTF-8");
+  const auto small = [](char32_t letter) { return std::tolower(static_cast<wchar_t>(letter), ANY_LANGUAGE); };
+  const std::u32string first = toLetters(trimmed(one));
+  const std::u32string second = toLetters(trimmed(other));
   return std::equal(first.begin(), first.end(), second.begin(), second.end(),
                     [&](char32_t a, char32_t b) { return small(a) == small(b); });
 }

@@ -17,7 +17,10 @@ namespace om {
 // whose names are longer, and so whoever takes each thing once takes it from there.
 [[nodiscard]] std::vector<std::string> contentFiles(const std::string& folder);
 
-// Whether names of pupils are the same: a tablet begins them with a capital.
+// "5101, 5102", for a line that tells a school what is wrong.
+[[nodiscard]] std::string listed(const std::vector<std::string>& names);
+
+// Whether names of pupils are the same: a tablet begins them with a capital, and ends them with a space.
 [[nodiscard]] bool sameName(const std::string& one, const std::string& other);
 
 }  // namespace om

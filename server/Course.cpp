@@ -61,12 +61,14 @@ Course::Course(const std::string& folder) {
     return std::tie(one.stage, one.skill, one.difficulty, one.file) <
            std::tie(other.stage, other.skill, other.difficulty, other.file);
   });
+  std::vector<std::string> empty;
   for (const auto& block : _board)
-    if (_isWhole && tasks(block).empty()) diagnostic("There are no tasks for " + block.label + ".");
+    if (tasks(block).empty()) empty.push_back(block.number());
+  if (_isWhole && !empty.empty()) diagnostic("There are no tasks for these blocks of board.json: " + listed(empty));
 }
 
 void Course::addTasks(const std::string& file, const Json& tasks, const Json& films) {
-  std::string leftOut;
+  std::vector<std::string> leftOut;
   for (const auto& [name, content] : tasks.items()) {
     const int id = toInt(name);
     const int stage = asInt(member(content, "levelNum"));
@@ -76,7 +78,7 @@ void Course::addTasks(const std::string& file, const Json& tasks, const Json& fi
       return task.id == id && task.stage == stage && task.skill == skill;
     });
     if (id < 1 || isTaken) {
-      leftOut.append(leftOut.empty() ? "" : ", ").append(name);
+      leftOut.push_back(name);
       continue;
     }
     Json definition = {{"taskStartTime", 1700000000}};
@@ -87,7 +89,8 @@ void Course::addTasks(const std::string& file, const Json& tasks, const Json& fi
     if (member(content, "notices").empty()) definition["notices"] = howToNotice(films, content).dump();
     _tasks.push_back({id, stage, skill, asInt(member(content, "diffLevel")), file, std::move(definition)});
   }
-  if (!leftOut.empty()) diagnostic(file + " has tasks without a number of their own, which are left out: " + leftOut);
+  if (!leftOut.empty())
+    diagnostic(file + " has tasks without a number of their own, which are left out: " + listed(leftOut));
 }
 
 std::size_t Course::find(int stage, int skill, int focus) const {

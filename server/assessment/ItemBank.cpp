@@ -42,6 +42,7 @@ ItemBank::ItemBank(const std::string& folder) {
               .pilot = member(record, "pilot") == true,
               .reading = asText(member(record, "assessmentType")) == READING,
               .open = member(record, "open") == true};
+    std::vector<std::string> missing;
     for (const auto& entry : asTexts(member(record, "items"))) {  // of a file, or the id of one item
       const auto set = sets.find(entry);
       if (set != sets.end()) {
@@ -49,18 +50,20 @@ ItemBank::ItemBank(const std::string& folder) {
       } else if (canBeAsked(entry)) {
         test.items.push_back(entry);
       } else {
-        diagnostic("A test has no such item: " + entry);
+        missing.push_back(entry);
       }
     }
+    if (!missing.empty()) diagnostic("For the test " + name + " there are no such items: " + listed(missing));
     _tests[name] = std::move(test);
   }
 }
 
 void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids) {
+  std::vector<std::string> repeated;
   for (const auto& record : readContent(file)) {
     const std::string id = asText(member(record, "questionID"));
     if (id.empty() || _items.contains(id)) {
-      diagnostic("An item has no id of its own: " + file);
+      repeated.push_back(id.empty() ? "(none)" : id);
       if (canBeAsked(id)) ids.push_back(id);  // as it stands in the other file
       continue;
     }
@@ -72,6 +75,7 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
       diagnostic(std::string("Item ").append(id).append(" is never asked: it ").append(flaw).append("."));
     }
   }
+  if (!repeated.empty()) diagnostic(file + " has items without an id of their own: " + listed(repeated));
 }
 
 void ItemBank::shareStories() {

@@ -148,7 +148,7 @@ std::string flawOf(const Item& item) {
   const auto kind = KINDS.find(type);
   if (kind == KINDS.end()) return type.empty() ? "has no qType" : "has an unknown qType";
   const std::string difficulty = text(item, "loc");
-  if (!difficulty.empty() && !isNumber(difficulty)) return "has a loc that is no number, as -0.5";
+  if (!difficulty.empty() && !isNumber(difficulty)) return "has a loc that is no number: " + difficulty;
   std::string flaw = missing(item, kind->second.needed);
   return flaw.empty() ? kind->second.flaw(item) : flaw;
 }

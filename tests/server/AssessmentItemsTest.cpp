@@ -317,7 +317,7 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {typed, "ccsgrade", "3", "has an sCorrect that can't be typed"},  // there the keypad has no point
       {typed, "sCorrect", "-5", "has an sCorrect that can't be typed"},
       {timed, "userentry", "4, 5", "has a userentry without 6"},
-      {choice, "loc", "-0,5", "has a loc that is no number, as -0.5"},
+      {choice, "loc", "-0,5", "has a loc that is no number: -0,5"},
       {timed, "qImg2", "1 + ? = 2", "has no sCorrect2"},
       {onPad, "sCorrect", "1/4", "has an sCorrect that can't be typed"},
       {marks, "aCorrect", "0", "has fewer than two right answers, as aCorrect 1"},

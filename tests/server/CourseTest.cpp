@@ -1,8 +1,11 @@
 #include "server/Course.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 #include <set>
 
 #include "controller/task/TaskDefinition.hpp"
@@ -86,6 +89,28 @@ std::string factOf(const Sentence& sentence) {
   std::string fact = kind;
   for (const auto& word : words) fact += word + " ";
   return fact;
+}
+
+// A teacher keeps how things were in "bars copy.json", and then changes tasks in "bars.json".
+TEST(Course, TheOriginalHoldsAndASchoolReadsOneLineAboutEachSlip) {
+  const std::filesystem::path folder = testing::TempDir() + "copies" + std::to_string(getpid());
+  std::filesystem::create_directories(folder / "tasks");
+  const auto task = [](const std::string& title) { return Json{{"levelNum", 1}, {"subLevel", 1}, {"title", title}}; };
+  std::ofstream(folder / "board.json") << R"(["Stage 1:Bars", "Stage 2:Cards", "Stage 2.1:Lines"])";
+  std::ofstream(folder / "films.json") << "{}";
+  std::ofstream(folder / "tasks/bars.json") << Json{{"1", task("new")}, {"2", task("new")}};
+  std::ofstream(folder / "tasks/bars copy.json") << Json{{"1", task("old")}, {"2", task("old")}};
+  std::ofstream(folder / "tasks/of-our-own.json") << Json{{"2", task("taken")}, {"6", task("own")}};
+  testing::internal::CaptureStderr();
+  const Course course(folder);
+  const std::string told = testing::internal::GetCapturedStderr();
+  std::filesystem::remove_all(folder);
+
+  EXPECT_EQ(course.tasks(1, 0, 0), std::vector({1, 2, 6}));
+  EXPECT_EQ(member(course.definition(2), "title"), "new");
+  EXPECT_EQ(std::count(told.begin(), told.end(), '\n'), 3) << told;
+  for (const char* const line : {"left out: 1, 2\n", "left out: 2\n", "board.json: 2, 2.1\n"})
+    EXPECT_THAT(told, testing::HasSubstr(line));
 }
 
 class CourseTest : public testing::Test {

@@ -28,17 +28,20 @@ TEST(School, LetsInOnlyWhoKnowsThePassword) {
   EXPECT_EQ(talk.signIn("teacher", "chalk").dump(), R"({"error":"1","err_msg":"-999"})");
 }
 
-TEST(School, NamesThatDifferInCapitalsMayBeTwoPupils) {
+TEST(School, NamesAreKnownAsATabletWritesThem) {
   const std::filesystem::path folder = testing::TempDir() + "names" + std::to_string(getpid());
   std::filesystem::create_directory(folder);
   std::ofstream(folder / "accounts.json") << R"([
     {"accountID": "100", "username": "Anna", "password": "3b", "userID": 1, "fname": "Anna"},
     {"accountID": "100", "username": "anna", "password": "3b", "userID": 2, "fname": "Anna"},
-    {"accountID": "100", "username": "óscar", "password": "3b", "userID": 3, "fname": "Óscar"}])";
+    {"accountID": "100", "username": "óscar", "password": "3b", "userID": 3, "fname": "Óscar"},
+    {"accountID": "100", "username": "Łucja", "password": "3b", "userID": 4, "fname": "Łucja"},
+    {"accountID": "100", "username": "anna", "password": "4a", "userID": 5, "fname": "Anna"}])";
   Talk talk("", folder);
   std::filesystem::remove_all(folder);
-  for (const auto& [name, userID] : std::map<std::string, int>{{"Anna", 1}, {"anna", 2}, {"Óscar", 3}})
-    EXPECT_EQ(member(talk.signIn(name, "3b"), "userID"), userID) << name;
+  const std::map<std::string, int> pupils = {{"Anna", 1}, {"anna", 2}, {"Óscar", 3}, {"Oscar", 0}, {"łucja ", 4}};
+  for (const auto& [name, userID] : pupils) EXPECT_EQ(asInt(member(talk.signIn(name, "3b"), "userID")), userID) << name;
+  EXPECT_EQ(member(talk.signIn("Anna", "4a"), "userID"), 5);
 }
 
 TEST(School, RemembersScoresAndGoesOnWithTheNextTask) {
