@@ -194,7 +194,7 @@ TEST_F(AbstractTypeTest, NothingOfATaskThatHasLeftReachesTheNext) {
   Heard narrated{TaskEvent::NARRATION_DONE};
   task->drop("7", 2);
   task->checkButtonAction();
-  task->narrateDirections();
+  task->helpButtonAction();
   const std::weak_ptr<SumTask> gone = task;
   task->leave();
   task.reset();
@@ -209,8 +209,8 @@ TEST_F(AbstractTypeTest, HelpPressedAgainEndsTheDirectionsOnce) {
   start();
   Heard narrated{TaskEvent::NARRATION_DONE};
   Heard trays{TaskEvent::SHOW_SLIDER};
-  task->narrateDirections(false);
-  task->narrateDirections(false);
+  task->helpButtonAction();
+  task->helpButtonAction();
   AudioController::play({{.pause = 1}});
   run(3);
   EXPECT_EQ(narrated.times, 1);
@@ -273,19 +273,38 @@ TEST_F(AbstractTypeTest, NoMessageFollowsAHintWhenTheDirectionsOrAFilmAreAskedFo
   }
 }
 
+// Also while jumps are still being drawn.
 TEST_F(AbstractTypeTest, DirectionsThatComeAfterTheFirstCheckStaySilent) {
+  for (const double shown : {0, 5}) {
+    ready = false;
+    started = 0;
+    start();
+    task->showWithDirections(shown);
+    Heard narrated{TaskEvent::NARRATION_DONE};
+    task->drop("7", 2);
+    task->checkButtonAction();
+    EXPECT_EQ(narrated.times, 1);
+    const auto before = sound.played.size();
+    ready = true;
+    run(0.9);
+    EXPECT_EQ(started, 1);
+    EXPECT_EQ(sound.played.size(), before);
+    EXPECT_EQ(narrated.times, 1);
+  }
+}
+
+TEST_F(AbstractTypeTest, ThePupilsTurnComesAfterTheDirectionsAndWhatIsShownWithThem) {
   ready = false;
   start();
-  Heard narrated{TaskEvent::NARRATION_DONE};
-  task->drop("7", 2);
-  task->checkButtonAction();
-  EXPECT_EQ(narrated.times, 1);
-  const auto before = sound.played.size();
+  task->showWithDirections(5);
   ready = true;
-  run(0.9);
-  EXPECT_EQ(started, 1);
-  EXPECT_EQ(sound.played.size(), before);
-  EXPECT_EQ(narrated.times, 1);
+  Heard trays{TaskEvent::SHOW_SLIDER};
+  run(4.8);
+  task->hintButtonAction();
+  EXPECT_EQ(TaskModel::taskBlockDeduction, 0);
+  EXPECT_EQ(trays.times, 0);
+  run(0.3);
+  EXPECT_EQ(trays.times, 1);
 }
 
 TEST_F(AbstractTypeTest, AnAnswerGivenDuringTheDirectionsCanStillBeCheckedAfterThem) {

@@ -38,6 +38,7 @@ class SumTask : public AbstractType {
   using AbstractType::Busy;
   using AbstractType::enableButtons;
   using AbstractType::isCorrect;
+  using AbstractType::showWithDirections;
 
   bool hints = false;
   int checks = 0;

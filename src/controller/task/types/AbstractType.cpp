@@ -46,7 +46,7 @@ AbstractType::AbstractType(const TaskDefinition& definition, TaskView& taskView,
       _wp(definition.wordProblem),
       _solutions(add(make<SolvedAnswers>())),
       _taskMaster(taskMaster),
-      _directions(languageCues(definition.directions)),
+      _voice(languageCues(definition.directions), [this](bool first) { onDirected(first); }),
       _goButton(_dragsLayer, [this] {
         TaskModel::goButtonActive = false;
         _dispatcher.dispatchEvent(DataEvent::SET_TASK_SCORE);
@@ -61,7 +61,8 @@ void AbstractType::onAddedToStage() {
   _dispatcher.addEventListener(TaskEvent::HIT_TEST, *this, &AbstractType::onHitTest);
   _dispatcher.addEventListener(TaskEvent::CHECKING_SEQUENCE_COMPLETE, *this, &AbstractType::onCheckingSequenceComplete);
   _dispatcher.addEventListener(AppEvent::ENABLE_BUTTONS, *this, &AbstractType::setRowsActive);
-  _dispatcher.addEventListener(AppEvent::SHOW_NOTICE, *this, &AbstractType::onFilm);
+  _dispatcher.addEventListener(AppEvent::SHOW_NOTICE, *this, [this] { _voice.giveWay(); });
+  _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, false);  // until the directions are over
   init();
 }
 
@@ -71,6 +72,7 @@ void AbstractType::onRemovedFromStage() {
   _busy.clear();
   enableButtons(true);
   // Whatever it has begun ends here: nothing of a task reaches the next one.
+  _voice.release();
   release();
 }
 

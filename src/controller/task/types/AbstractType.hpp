@@ -10,6 +10,7 @@
 #include "controller/task/types/GoButton.hpp"
 #include "controller/task/types/SentenceRow.hpp"
 #include "controller/task/types/SolvedAnswers.hpp"
+#include "controller/task/types/TaskVoice.hpp"
 #include "controller/task/types/TypeItemController.hpp"
 #include "event/GlobalDispatcher.hpp"
 #include "event/TaskEvent.hpp"
@@ -49,8 +50,7 @@ class AbstractType : public Sprite {
   [[nodiscard]] virtual bool allFills();  // every blank holds a complete value
   void checkButtonAction();
   void hintButtonAction();
-  void helpButtonAction();                           // the directions again
-  double narrateDirections(bool showSlider = true);  // a second call while they play cuts them short
+  void helpButtonAction();  // the directions again; pressed once more, it ends them
 
  protected:
   // --- The beginning. ---
@@ -62,8 +62,10 @@ class AbstractType : public Sprite {
   // nothing missing, at once. The pupil can press nothing meanwhile: what is needed later on,
   // AudioController::loadInBackground fetches.
   void loadSounds(std::vector<SoundCue> sounds, std::function<void()> then);
-  void taskReady();  // the rows are built: waits for the task before, then speaks the directions
-  virtual void narrationDone();
+  void taskReady();              // the rows are built: waits for the task before, then speaks the directions
+  virtual void narrationDone();  // the directions are over, or gave way
+  // What is shown with the directions takes so long from now on: the pupil's turn comes after both.
+  void showWithDirections(double seconds) { _voice.accompany(seconds); }
 
   // --- Rows. A sentence with blanks is the fill row; one of givens, or one kept for later ([-1]), the help row. ---
 
@@ -193,10 +195,10 @@ class AbstractType : public Sprite {
  private:
   // Whether the rows take the pointer: what is being checked stays as it is.
   void setRowsActive(bool active);
+  void startInTurn(int polls);
   void start();
-  [[nodiscard]] bool hasBegun() const { return _narrating || _narrationPlayed; }
+  void onDirected(bool first);
   void runTaskCheckingSequence();
-  void onFilm();
   void onCheckingSequenceComplete();
   void countSolution();
   void giveHint();
@@ -210,19 +212,12 @@ class AbstractType : public Sprite {
   [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
-  std::vector<SoundCue> _directions;
+  TaskVoice _voice;
   int _requiredSolutionCount = 0;  // found of them
   std::set<Busy> _busy;
-  // The message that follows a hint, unless the directions or a film are asked for before.
-  Connection _strategy;
-  int _readyPolls = 0;
   bool _checkOffered = false;
   bool _checking = false;
   bool _hintPressed = false;
-  bool _narrating = false;
-  bool _narrationPlayed = false;
-  bool _showSliderAfterNarration = true;
-  int _narration = 0;  // counts them, so that the end of one cut short is not taken for the next one's
   GoButton _goButton;
 };
 

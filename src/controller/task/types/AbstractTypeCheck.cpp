@@ -24,7 +24,7 @@ constexpr double TASK_END_SOUNDS = 2.75;
 }  // namespace
 
 void AbstractType::checkButtonAction() {
-  if (_narrating || !hasBegun()) narrationDone();  // cut short by the press
+  _voice.giveWay();
   showCheck(false, false);
   showSlider(false, false);
   _dispatcher.dispatchEvent(TaskEvent::HIDE_TASK_MESSAGE);
@@ -75,7 +75,7 @@ void AbstractType::countSolution() {
 
 void AbstractType::hintButtonAction() {
   _hintPressed = true;
-  if (_narrating || !hasBegun()) return;
+  if (_voice.isDirecting()) return;
   AudioController::stop();  // the hint may speak, too
   showCheck(false, false);
   if (isAlreadyUsed()) return alreadyUsed();
@@ -109,7 +109,7 @@ void AbstractType::giveOwnHint() {
     after(seconds, [this] {
       if (!checkFilledIn()) returnControls();
     });
-    _strategy = after(seconds + PAUSE, [this] { showStrategyMessage(); });
+    _voice.followHint(seconds + PAUSE, [this] { showStrategyMessage(); });
   });
 }
 

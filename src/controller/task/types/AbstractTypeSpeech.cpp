@@ -23,7 +23,6 @@ namespace {
 constexpr auto IN_PARTS = NumberSpeech::Style::InParts;
 constexpr double POLL = 0.25;
 constexpr int POLLS = 13;
-constexpr double BEFORE_DIRECTIONS = 0.4;
 constexpr double BEFORE_STRATEGIES = 2;
 constexpr double PROBLEM_WIDTH = 832;
 
@@ -34,7 +33,8 @@ std::string blankName(bool last) {
 }  // namespace
 
 void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()> then) {
-  sounds.insert(sounds.end(), _directions.begin(), _directions.end());
+  const auto& directions = _voice.directions();
+  sounds.insert(sounds.end(), directions.begin(), directions.end());
   sounds.push_back(languageCue("numbersDoNotMatchAudio"));
   if (_definition.requiredSolutions > 1) {
     const auto comments = languageCues({"alreadyUsed", "good", "findAnother"});
@@ -43,71 +43,42 @@ void AbstractType::loadSounds(std::vector<SoundCue> sounds, std::function<void()
   AudioController::loadSounds(sounds, {life(), std::move(then)});
 }
 
-void AbstractType::taskReady() {
-  if (_currSubtask > 0 || !hasBegun()) AudioController::stop();
-  if (_currSubtask == 0 && _readyPolls < POLLS && !_taskMaster.readyToStartTask()) {
-    ++_readyPolls;
-    after(POLL, [this] { taskReady(); });
-    return;
+void AbstractType::taskReady() { startInTurn(POLLS); }
+
+void AbstractType::startInTurn(int polls) {
+  if (_currSubtask > 0 || _voice.isAwaited()) AudioController::stop();
+  if (_currSubtask == 0 && polls > 0 && !_taskMaster.readyToStartTask()) {
+    after(POLL, [this, polls] { startInTurn(polls - 1); });
+  } else {
+    start();
   }
-  start();
 }
 
 void AbstractType::start() {
   if (_currSubtask == 0) {
-    _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, hasBegun());  // a film would speak beneath the directions
-    after(BEFORE_DIRECTIONS, [this] {
-      if (!hasBegun()) narrateDirections();
-    });
+    _voice.begin();
     if (_wp) add(make<WordProblemController>(*_wp, PROBLEM_WIDTH));
   } else {
-    narrationDone();
+    onDirected(true);
   }
   _taskView.moveButtonsToTop();
   after(BEFORE_STRATEGIES, [] {
     AudioController::loadInBackground({languageCue("strategy1"), languageCue("strategy2"), languageCue("strategy3")});
   });
-  _readyPolls = 0;
   _taskMaster.resetCompletionFlag();
 }
 
-// Before they have begun they will come by themselves.
-void AbstractType::helpButtonAction() {
-  if (hasBegun()) narrateDirections(false);
-}
-
-double AbstractType::narrateDirections(bool showSlider) {
-  _showSliderAfterNarration = showSlider;
-  const int narration = ++_narration;
-  _strategy.end();
-  AudioController::stop();
-  if (_narrating) {
-    narrationDone();
-    return 0;
-  }
-  _narrating = true;
-  const auto done = [this, narration] {
-    if (_narrating && narration == _narration) narrationDone();
-  };
-  return AudioController::play(_directions, {.done = {life(), done}, .interruptable = true});
-}
+void AbstractType::helpButtonAction() { _voice.narrateDirections(); }
 
 // A quick pupil has answered already: the check button stays.
+void AbstractType::onDirected(bool first) {
+  narrationDone();
+  if (first) showSlider(TaskModel::sliderPosition && !_checkOffered);
+}
+
 void AbstractType::narrationDone() {
   _dispatcher.dispatchEvent(TaskEvent::NARRATION_DONE);
   _dispatcher.dispatchEvent(AppEvent::ENABLE_HOW_TO_BUTTON, true);
-  if ((TaskModel::sliderType != "none" && _showSliderAfterNarration) || !_narrationPlayed) {
-    showSlider(TaskModel::sliderPosition && !_checkOffered);
-  }
-  _narrationPlayed = true;
-  _showSliderAfterNarration = true;
-  _narrating = false;
-}
-
-// It silences the directions, whose end would never come.
-void AbstractType::onFilm() {
-  _strategy.end();
-  if (_narrating) narrationDone();
 }
 
 std::vector<std::string> AbstractType::currentDisplay() {

@@ -98,21 +98,8 @@ void NumberLinesOperationController::addToLine() {
   if (form() == Form::Hidden) return;
   _jumps->show(jumps(answers()), askedOnJumps());
   if (form() == Form::Labelled) addBlanks();
-  drawJumps();
-}
-
-// The pupil begins when both the directions and the jumps are through.
-Sequence NumberLinesOperationController::drawJumps() {
   constexpr double DELAY = 1;
-  _drawing = true;
-  co_await _jumps->play(DELAY);
-  _drawing = false;
-  if (_directionsOver) narrationDone();
-}
-
-void NumberLinesOperationController::narrationDone() {
-  _directionsOver = _drawing;
-  if (!_drawing) NumberLinesController::narrationDone();
+  showWithDirections(_jumps->play(DELAY));
 }
 
 double NumberLinesOperationController::giveTaskTypeHint() {

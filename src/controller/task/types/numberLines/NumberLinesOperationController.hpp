@@ -49,7 +49,6 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] virtual std::optional<std::vector<Amount>> namedValues() const { return std::nullopt; }
 
   void init() override;
-  void narrationDone() override;
   [[nodiscard]] bool isDrawn() const override { return form() == Form::Drawn; }
   [[nodiscard]] std::vector<SoundCue> sounds() override;
   [[nodiscard]] TickLabels tickLabels() const override;
@@ -84,7 +83,6 @@ class NumberLinesOperationController : public NumberLinesController {
   };
   void addBlanks();
   void matchBlanks(const TypeItemController* filled);  // nullptr: a value has missed them
-  Sequence drawJumps();
   void fitUnderProblem();
 
   Sequence check();
@@ -96,8 +94,6 @@ class NumberLinesOperationController : public NumberLinesController {
   const std::vector<int> _positions = numberPositions(_taskArray);
   Ref<ShownJumps> _jumps;  // nothing where the pupil draws them
   std::vector<Blank> _blanks;
-  bool _drawing = false;
-  bool _directionsOver = false;  // while the jumps are still being drawn
 };
 
 }  // namespace om
