@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/Numbers.hpp"
+#include "server/HowToAreas.hpp"
 #include "server/HowToColumns.hpp"
 #include "server/HowToLines.hpp"
 #include "server/HowToParts.hpp"
@@ -153,9 +154,13 @@ void pullGrid(FilmMaker& film, const Json& entry) {
 }  // namespace
 
 void playHowTo(FilmMaker& film, const Json& entry) {
-  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {
-      {"fillSentence", fillSentence}, {"repeat", repeatValue}, {"line", useLine},
-      {"column", useColumns},         {"parts", useParts},     {"pullGrid", pullGrid}};
+  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {{"fillSentence", fillSentence},
+                                                                                  {"repeat", repeatValue},
+                                                                                  {"line", useLine},
+                                                                                  {"column", useColumns},
+                                                                                  {"parts", useParts},
+                                                                                  {"pullGrid", pullGrid},
+                                                                                  {"areas", useAreas}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);
 }

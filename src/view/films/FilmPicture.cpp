@@ -95,7 +95,8 @@ Ref<Sprite> makePanel(const Json& part) {
   auto panel = make<Sprite>();
   const Style inside = fill(colourOf(part, tones::WHITE));
   const auto edge = colourFromText(text(part, "line"));
-  panel->graphics().roundRect({0, 0, size.x, size.y}, CORNER, edge ? inside.withLine(2, *edge) : inside);
+  panel->graphics().roundRect({0, 0, size.x, size.y}, std::min({CORNER, size.x, size.y}),
+                              edge ? inside.withLine(2, *edge) : inside);
   return panel;
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/FilmMaker.hpp"
+
+namespace om {
+
+// Shows how a written multiplication or division is done beside the rectangle that it measures.
+void useAreas(FilmMaker& film, const Json& entry);
+
+}  // namespace om
