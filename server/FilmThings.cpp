@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 #include <stdexcept>
 #include <utility>
 
@@ -14,13 +15,11 @@ using namespace filmLayout;
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
   const auto lines = asTexts(member(entry, "say"));
   if (line >= lines.size()) return;
-  const std::string& words = lines[line];
-  const std::size_t pause = words.find('|');
-  if (pause != std::string::npos) {
-    film.say(words.substr(0, pause));
+  std::istringstream parts(lines[line]);
+  for (std::string words; std::getline(parts, words, '|');) {
     film.listen();
+    film.say(words);
   }
-  film.say(words.substr(pause == std::string::npos ? 0 : pause + 1));
 }
 
 int countOf(const Json& entry, std::string_view name) {
@@ -110,22 +109,26 @@ Point FilmLine::at(double value) const {
   return {LEFT + 2 * (MIDDLE - LEFT) * (value - _from) / (_to - _from), _y};
 }
 
-Point FilmLine::labelOf(double from, double to) const {
-  const double height = std::clamp(std::abs(at(to).x - at(from).x) * 0.45, 34.0, 110.0);
-  return {(at(from).x + at(to).x) / 2, _y - height + 30};
+FilmLine::Label FilmLine::labelOf(double from, double to, const std::string& text) const {
+  const double top = _y - jumpHeight(from, to, text);
+  const double middle = (at(from).x + at(to).x) / 2;
+  return isFraction(text) ? Label{{middle, top + 24}, 0.36} : Label{{middle, top + 30}, 0.45};
 }
 
-void FilmLine::jump(double from, double to, const std::string& label) const {
-  const Point start = at(from);
-  const double width = std::abs(at(to).x - start.x);
-  const bool fraction = label.find('/') != std::string::npos;
-  const double height = std::clamp(width * 0.45, fraction ? 76.0 : 34.0, 110.0);
-  const auto arc = _film.add({{"jump", numberText(width) + " " + numberText(height)}, {"by", "origin"}}, start);
+double FilmLine::jumpHeight(double from, double to, const std::string& text) const {
+  return std::clamp(std::abs(at(to).x - at(from).x) * 0.45, isFraction(text) ? 76.0 : 34.0, 104.0);
+}
+
+void FilmLine::jump(double from, double to, const std::string& text) const {
+  const double width = std::abs(at(to).x - at(from).x);
+  const std::string size = numberText(width) + " " + numberText(jumpHeight(from, to, text));
+  const auto arc = _film.add({{"jump", size}, {"by", "origin"}}, at(from));
   if (to < from) _film.mirror(arc);
   _film.draw(arc, JUMP_SECONDS);
   _film.wait(JUMP_SECONDS);
   _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
-  addAmount(_film, label, {(start.x + at(to).x) / 2, _y - height + (fraction ? 24 : 30)}, fraction ? 0.36 : 0.45);
+  const Label label = labelOf(from, to, text);
+  addAmount(_film, text, label.middle, label.scale);
 }
 
 }  // namespace om

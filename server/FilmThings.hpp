@@ -14,7 +14,8 @@ inline constexpr double MIDDLE = 320;
 inline constexpr double TILE = 64;  // of a number or a sign
 }  // namespace filmLayout
 
-// The line of that number among the entry's "say"; nothing when it has no more.
+// The line of that number among the entry's "say"; nothing when it has no more. Waits until all before its last "|" has
+// been said.
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line);
 
 // Scenes read an entry with these and with `at`: of a damaged one no film is made.
@@ -49,6 +50,7 @@ struct FilmRow {
 
 // A number in tiles: of a fraction the numerator is in the middle, and its denominator beneath.
 void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale);
+[[nodiscard]] inline bool isFraction(const std::string& text) { return text.find('/') != std::string::npos; }
 [[nodiscard]] inline double fractionStep(double scale) { return 76 * scale; }  // from the one to the other
 
 // A number line with a label at each of its ticks, or at every one so often.
@@ -59,10 +61,16 @@ class FilmLine {
   [[nodiscard]] Point at(double value) const;
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
   static constexpr double JUMP_SECONDS = 0.9;
-  void jump(double from, double to, const std::string& label) const;
-  [[nodiscard]] Point labelOf(double from, double to) const;  // its middle, unless it is a fraction
+  void jump(double from, double to, const std::string& text) const;
+  struct Label {
+    Point middle;  // as for addAmount
+    double scale = 1;
+  };
+  [[nodiscard]] Label labelOf(double from, double to, const std::string& text) const;  // of a jump
 
  private:
+  [[nodiscard]] double jumpHeight(double from, double to, const std::string& text) const;
+
   FilmMaker& _film;
   double _from = 0;
   double _to = 10;

@@ -32,11 +32,12 @@ bool contains(const Json& list, const std::string& text) {
   return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
-// A film is for the kinds of tasks that it names, maybe only for those in columns or of one stage; one in which the
-// pupil draws is only for tasks without a tray, and one that asks for a sign for those whose tray has signs.
+// A film is for the kinds of tasks that it names, maybe only for those in columns, of one stage or with one kind of
+// tray; one in which the pupil draws is only for tasks without a tray, and one that asks for a sign for those whose
+// tray has signs.
 bool shows(const Json& film, const Json& task) {
   if (!contains(member(film, "tasks"), asText(member(task, "representation")))) return false;
-  for (const char* const name : {"orient", "levelNum"}) {
+  for (const char* const name : {"orient", "levelNum", "sliderType"}) {
     if (film.contains(name) && member(film, name) != member(task, name)) return false;
   }
   if (member(film, "draws") == true && asText(member(task, "sliderType")) != "none") return false;

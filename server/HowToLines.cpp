@@ -44,11 +44,7 @@ class LineTask {
     for (const auto& step : asTexts(member(entry, "steps"))) _steps.push_back(actsOf(step));
     eachAct("take", [this](const Act& act) {
       if (act.words.empty()) return;
-      const bool length = act.words.size() > 2;  // of the jump between two numbers
-      _blanks.emplace_back(
-          _film, act.words.at(0),
-          length ? _line.labelOf(act.number(1), act.number(2)) : _line.at(act.number(1)) + Point{0, 34},
-          length ? 0.45 : 0.5);
+      _blanks.emplace_back(_film, act.words.at(0), _line.at(act.number(1)) + Point{0, 34}, 0.5);
     });
     showQuestion(asTexts(member(entry, "question")));
     if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);
@@ -64,6 +60,16 @@ class LineTask {
   }
 
  private:
+  // "jump 2 8 ?6" asks for its length.
+  void jump(const Act& act) {
+    const std::string text = act.text(2);
+    const bool asks = text.starts_with('?');
+    _line.jump(act.number(0), act.number(1), asks ? "" : text);
+    if (!asks) return;
+    const auto [middle, scale] = _line.labelOf(act.number(0), act.number(1), text);
+    _blanks.emplace_back(_film, text.substr(1), middle, scale);
+  }
+
   template <class Do>
   void eachAct(const std::string& name, const Do& run) const {
     for (const auto& step : _steps) {
@@ -73,17 +79,14 @@ class LineTask {
     }
   }
 
-  // Under the line; fractions are so high that they stand beside the check button.
+  // Under the line.
   void showQuestion(const std::vector<std::string>& texts) {
-    constexpr double Y = 238;
-    constexpr double BESIDE = -170;
-    const auto isFraction = [](const std::string& text) { return text.find('/') != std::string::npos; };
     const bool high = std::any_of(texts.begin(), texts.end(), isFraction);
+    const double y = high ? 262 : 238;
     const double scale = high ? 0.45 : 0.6;
-    const FilmRow row("number", texts, Y, scale);
+    const FilmRow row("number", texts, y, scale);
     for (std::size_t i = 0; i < texts.size(); ++i) {
-      const Point middle =
-          row.places[i] + Point{high ? BESIDE : 0, isFraction(texts[i]) ? -fractionStep(scale) / 2 : 0};
+      const Point middle = row.places[i] - Point{0, isFraction(texts[i]) ? fractionStep(scale) / 2 : 0};
       if (texts[i].starts_with('?')) {
         _blanks.emplace_back(_film, texts[i].substr(1), middle, scale);
       } else {
@@ -102,7 +105,7 @@ class LineTask {
     } else if (act.name == "jump") {
       _film.point(first);
       _film.lead(_line.at(act.number(1)), FilmLine::JUMP_SECONDS);
-      _line.jump(act.number(0), act.number(1), act.text(2));
+      jump(act);
     } else if (act.name == "draw") {
       _film.press(_line.at(act.number(1)));
       _line.jump(act.number(0), act.number(1), act.text(2));

@@ -1,6 +1,7 @@
 #include "server/HowToScenes.hpp"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,14 +34,47 @@ void showGrids(FilmMaker& film, const std::vector<std::string>& grids) {
   }
 }
 
+// Into which a value is to go. A blank for bars does not tell how high they are.
+Part addBlank(FilmMaker& film, const FilmRow& row, std::size_t index) {
+  constexpr double BORDER = 4;
+  const FilmValue& value = row.values.at(index);
+  const double scale = row.scales.at(index);
+  const double height = value.kind == "bars" ? FilmValue("bars", "10").height() : value.height();
+  const std::string size =
+      numberText(value.width() * scale + 2 * BORDER) + " " + numberText(height * scale + 2 * BORDER);
+  return film.add({{"blank", size}, {"by", "foot"}}, row.places.at(index) + Point{0, BORDER});
+}
+
+// The entry's "numbers": the same sentence under the cards or bars. Its last number is asked for, too.
+class NumbersBelow {
+ public:
+  NumbersBelow(FilmMaker& film, const Json& entry)
+      : _film(film), _row("number", asTexts(member(entry, "numbers")), 240, 0.62, 14) {
+    const std::size_t last = _row.values.size() - 1;
+    _blank = addBlank(film, _row, last);  // which throws if there is none
+    for (std::size_t i = 0; i < last; ++i) _row.show(film, i);
+  }
+
+  void fill(FilmTray& tray) {
+    tray.carryNumber(lastOf(_row.values).text, lastOf(_row.places), lastOf(_row.scales));
+    _film.fade(_blank, 0);
+  }
+
+ private:
+  FilmMaker& _film;
+  FilmRow _row;
+  Part _blank = 0;
+};
+
 // Values are carried from the tray into a blank of a sentence: its last value, or the one with the number "blank".
 // blanks: when there are several, one value fills them all. grids: that stand above, "3x4".
 void fillSentence(FilmMaker& film, const Json& entry) {
-  constexpr double FOOT = 240;
-  constexpr double BORDER = 4;
+  std::optional<NumbersBelow> numbers;
+  if (entry.contains("numbers")) numbers.emplace(film, entry);
+  const double foot = numbers ? 176 : 240;
   const std::string kind = asText(member(entry, "kind"));
   const double scale = toNumber(asText(member(entry, "scale")));
-  const FilmRow row(kind, asTexts(member(entry, "values")), FOOT, scale, 18);
+  const FilmRow row(kind, asTexts(member(entry, "values")), foot, scale, 18);
   const int blanks = asInt(member(entry, "blanks"), 1);
   const auto blank =
       static_cast<std::size_t>(asInt(member(entry, "blank"), static_cast<int>(row.values.size()) - blanks));
@@ -49,12 +83,9 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   for (std::size_t i = 0; i < row.values.size(); ++i) {
     if (i < blank || i >= end) {
       row.show(film, i);
-      continue;
+    } else {
+      empty.push_back(addBlank(film, row, i));
     }
-    const double width = row.values[i].width() * row.scales[i] + 2 * BORDER;
-    const double height = row.values[i].height() * row.scales[i] + 2 * BORDER;
-    empty.push_back(film.add({{"blank", numberText(width) + " " + numberText(height)}, {"by", "foot"}},
-                             row.places[i] + Point{0, BORDER}));
   }
   showGrids(film, asTexts(member(entry, "grids")));
   FilmTray tray(film, entry);
@@ -62,7 +93,7 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   film.listen();
 
   const auto drops = asTexts(member(entry, "drops"));
-  const FilmRow dropped(kind, drops, FOOT, scale, 12 * scale);
+  const FilmRow dropped(kind, drops, foot, scale, 12 * scale);
   for (std::size_t i = 0; i < drops.size(); ++i) {
     sayLine(film, entry, i + 1);
     tray.carry(drops[i], dropped.places[i] + Point{row.places.at(blank).x - MIDDLE, 0}, row.scales.at(blank));
@@ -70,43 +101,60 @@ void fillSentence(FilmMaker& film, const Json& entry) {
     film.listen();
   }
   for (const Part part : empty) film.fade(part, 0);
+  std::size_t line = drops.size() + 1;
+  if (numbers) {
+    sayLine(film, entry, line++);
+    numbers->fill(tray);
+    film.listen();
+  }
   tray.lower();
-  checkAnswer(film, entry, drops.size() + 1);
+  checkAnswer(film, entry, line);
 }
 
-// One bar or card is taken, and the small plus brings the others: "times" of them, each as much as "each" says.
+// The small plus brings the same value again, until there are so many; the next blank and the buttons go on with them.
+void pressPlus(FilmMaker& film, const FilmRow& row, Part blank, std::size_t times) {
+  constexpr Point PLUS{-17, 26};
+  constexpr Point MINUS{17, 26};
+  constexpr double SCALE = 0.7;
+  const auto plus = film.add({{"picture", "scissorsMore"}}, row.places.front() + PLUS, SCALE);
+  const auto minus = film.add({{"picture", "scissorsLess"}}, row.places.front() + MINUS, SCALE);
+  for (std::size_t i = 1; i < times; ++i) {
+    film.press(film.place(plus));
+    row.show(film, i);
+    film.move(plus, row.places[i] + PLUS, 0.3);
+    film.move(minus, row.places[i] + MINUS, 0.3);
+    if (i + 1 < times) {
+      film.move(blank, film.place(blank) + row.places[i + 1] - row.places[i], 0.3);
+    } else {
+      film.fade(blank, 0);
+    }
+    film.wait(1);
+  }
+}
+
+// One bar or card is taken, and comes again: "times" of them, each as much as "each" says.
 void repeatValue(FilmMaker& film, const Json& entry) {
   constexpr double FOOT = 200;
-  constexpr Point PLUS{-17, 26};
-  const int times = countOf(entry, "times");
-  const std::string each = std::to_string(countOf(entry, "each"));
-  const double scale = toNumber(asText(member(entry, "scale")));
-  std::vector<std::string> values(static_cast<std::size_t>(times), each);
-  values.insert(values.end(), {"=", std::to_string(times * toInt(each))});
-  const FilmRow row(asText(member(entry, "kind")), values, FOOT, scale, 18);
-  row.show(film, values.size() - 2);
-  row.show(film, values.size() - 1);
-  const FilmValue& value = row.values.front();
-  const auto blank = film.add(
-      {{"blank", numberText(value.width() * scale + 8) + " " + numberText(value.height() * scale + 8)}, {"by", "foot"}},
-      row.places.front() + Point{0, 4});
+  const auto times = static_cast<std::size_t>(countOf(entry, "times"));
+  const int each = countOf(entry, "each");
+  const std::string value = std::to_string(each);
+  std::vector<std::string> values(times, value);
+  values.insert(values.end(), {"=", std::to_string(static_cast<int>(times) * each)});
+  const FilmRow row(asText(member(entry, "kind")), values, FOOT, toNumber(asText(member(entry, "scale"))), 18);
+  row.show(film, times);
+  row.show(film, times + 1);
+  const auto blank = addBlank(film, row, 0);
   FilmTray tray(film, entry);
+  tray.offerOnly(value);
   sayLine(film, entry, 0);
   film.listen();
   sayLine(film, entry, 1);
-  tray.carry(each, row.places.front(), scale);
-  film.fade(blank, 0);
+  tray.carry(value, row.places.front(), row.scales.front());
+  film.move(blank, film.place(blank) + row.places[1] - row.places[0], 0.3);
   film.listen();
   tray.lower();
-  const Point plus = row.places.front() + PLUS;
-  film.add({{"picture", "scissorsMore"}}, plus, 0.7);
-  film.add({{"picture", "scissorsLess"}}, plus + Point{34, 0}, 0.7);
   sayLine(film, entry, 2);
-  for (std::size_t i = 1; i < static_cast<std::size_t>(times); ++i) {
-    film.press(plus);
-    row.show(film, i);
-    film.wait(1);
-  }
+  pressPlus(film, row, blank, times);
   film.listen();
   checkAnswer(film, entry, 3);
 }
@@ -119,7 +167,7 @@ void pullGrid(FilmMaker& film, const Json& entry) {
   const int rows = countOf(entry, "rows");
   const int columns = countOf(entry, "columns");
   const FilmRow sentence(
-      "number", {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)}, 430, 0.9);
+      "number", {std::to_string(rows), "x", std::to_string(columns), "=", std::to_string(rows * columns)}, 450, 0.9);
   sentence.showAll(film);
 
   const auto size = [](int high, int wide) {

@@ -14,12 +14,11 @@ namespace {
 constexpr Point CHECK{MIDDLE, 340};
 constexpr double TRAY_TOP = 324;
 
-// On which the values of a tray stand, so that the highest is in the middle of it.
-double trayFoot(const std::string& kind, const std::vector<std::string>& texts, double scale) {
-  constexpr double MIDDLE_OF_TRAY = TRAY_TOP + 77;
-  double height = 0;
-  for (const auto& text : texts) height = std::max(height, FilmValue(kind, text).height());
-  return MIDDLE_OF_TRAY + height * scale / 2;
+// 4 of 34, and 30 of 130.
+int lowestPlace(int number) {
+  long long place = 10;
+  while (number > 0 && number % place == 0) place *= 10;
+  return static_cast<int>(number % place);
 }
 
 }  // namespace
@@ -46,14 +45,24 @@ void checkAnswer(FilmMaker& film, const Json& entry, std::size_t line) {
 }
 
 FilmTray::FilmTray(FilmMaker& film, const Json& entry)
-    : FilmTray(film, asText(member(entry, "trayKind")), asTexts(member(entry, "tray")),
-               toNumber(asText(member(entry, "trayScale")))) {}
-
-FilmTray::FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale)
-    : _film(film), _texts(texts), _row(kind, texts, trayFoot(kind, texts, scale), scale, 12) {
+    : _film(film),
+      _texts(asTexts(member(entry, "tray"))),
+      _row(asText(member(entry, "trayKind")), _texts, 0, toNumber(asText(member(entry, "trayScale"))), 12),
+      _numbers("number", _texts, 0, 0.5) {
   constexpr double SCALE = 0.625;  // of the screen in the film
+  constexpr double MIDDLE_OF_TRAY = TRAY_TOP + 77;
+  constexpr double NUMBER_BELOW = 38;
+  const bool hasNumbers = entry.contains("numbers") && member(entry, "trayKind") != "number";
+  double height = 0;
+  for (std::size_t i = 0; i < _texts.size(); ++i) height = std::max(height, _row.values[i].height() * _row.scales[i]);
+  const double foot = MIDDLE_OF_TRAY + (height - (hasNumbers ? NUMBER_BELOW : 0)) / 2;
   _parts.push_back(film.add({{"picture", "BarsSlider"}, {"by", "origin"}}, {0, TRAY_TOP}, SCALE));
-  for (std::size_t i = 0; i < texts.size(); ++i) _parts.push_back(_row.show(film, i));
+  for (std::size_t i = 0; i < _texts.size(); ++i) {
+    _row.places[i].y = foot;
+    _numbers.places[i] = _row.places[i] + Point{0, NUMBER_BELOW};
+    _parts.push_back(_row.show(film, i));
+  }
+  for (std::size_t i = 0; hasNumbers && i < _texts.size(); ++i) _parts.push_back(_numbers.show(film, i));
 }
 
 void FilmTray::lower() {
@@ -62,18 +71,26 @@ void FilmTray::lower() {
   for (const auto part : _parts) _film.move(part, _film.place(part) + Point{0, DEPTH}, SECONDS);
 }
 
-FilmMaker::Part FilmTray::carry(const std::string& value, Point foot, double scale) {
+void FilmTray::offerOnly(const std::string& value) {
+  constexpr double DIMMED = 0.4;
+  _film.wait(0.3);  // they have to be there first
+  for (std::size_t i = 0; i < _texts.size(); ++i) {
+    if (_texts[i] != value) _film.fade(_parts[i + 1], DIMMED, 0);
+  }
+}
+
+FilmMaker::Part FilmTray::carry(const FilmRow& row, const std::string& value, Point foot, double scale) {
   const auto index = static_cast<std::size_t>(std::find(_texts.begin(), _texts.end(), value) - _texts.begin());
   const int number = toInt(value);
-  const int ones = number % 10;
-  if (index == _texts.size() && number > 10 && ones > 0) {
-    carry(std::to_string(number - ones), foot, scale);
-    carry(std::to_string(ones), foot, scale);
+  const int lowest = lowestPlace(number);
+  if (index == _texts.size() && lowest < number) {
+    carry(row, std::to_string(number - lowest), foot, scale);
+    carry(row, std::to_string(lowest), foot, scale);
     return _film.add({{"number", value}, {"by", "foot"}}, foot, scale);
   }
-  const Point grip{0, -_row.values.at(index).height() * _row.scales[index] / 2};
-  _film.press(_row.places[index] + grip);
-  const auto part = _row.show(_film, index);
+  const Point grip{0, -row.values.at(index).height() * row.scales[index] / 2};
+  _film.press(row.places[index] + grip);
+  const auto part = row.show(_film, index);
   constexpr double SECONDS = 0.9;
   _film.scale(part, scale, SECONDS);
   _film.drag(part, foot, SECONDS, grip);

@@ -13,23 +13,29 @@ namespace om {
 // entry's "say", with which that begins.
 void checkAnswer(FilmMaker& film, const Json& entry, std::size_t line);
 
-// The values that can be carried, as they lie in the tray: the entry's "tray", of the kind "trayKind".
+// The values that can be carried, as they lie in the tray: the entry's "tray", of the kind "trayKind". If the entry
+// asks for "numbers" too, each has its number beneath.
 class FilmTray {
  public:
   FilmTray(FilmMaker& film, const Json& entry);
 
   // Takes one out; another of the same value stays in the tray. A value has its place at its foot, but is taken by its
   // middle. A number that is not there is put together: 68 is the 60 and then the 8, at the same place.
-  FilmMaker::Part carry(const std::string& value, Point foot, double scale);
+  FilmMaker::Part carry(const std::string& value, Point foot, double scale) { return carry(_row, value, foot, scale); }
+  FilmMaker::Part carryNumber(const std::string& value, Point foot, double scale) {
+    return carry(_numbers, value, foot, scale);
+  }
 
-  void lower();  // as it makes room for the check button
+  void offerOnly(const std::string& value);  // the others are dimmed
+  void lower();                              // as it makes room for the check button
 
  private:
-  FilmTray(FilmMaker& film, const std::string& kind, const std::vector<std::string>& texts, double scale);
+  FilmMaker::Part carry(const FilmRow& row, const std::string& value, Point foot, double scale);
 
   FilmMaker& _film;
   std::vector<std::string> _texts;
   FilmRow _row;
+  FilmRow _numbers;
   std::vector<FilmMaker::Part> _parts;
 };
 

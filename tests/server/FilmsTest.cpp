@@ -8,6 +8,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -167,6 +168,18 @@ TEST_F(ServedFilmsTest, NoFilmSolvesATaskThatNamesItOrFollowsIt) {
     EXPECT_FALSE(solves(member(member(all, "howTo"), film), *task)) << film << " solves " << id;
     const std::string opening = "Stage" + std::to_string(asInt(member(definition, "levelNum")));
     EXPECT_FALSE(solves(member(member(all, "stages"), opening), *task)) << opening << " solves " << id;
+  }
+}
+
+// Whoever is to answer with numbers would not find the cards of the film.
+TEST_F(ServedFilmsTest, AFilmHasTheTrayOfItsTasks) {
+  const std::map<std::string, std::string> kinds = {{"none", ""}, {"n", "number"}, {"b", "bars"}, {"c", "card"}};
+  const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
+  for (const auto& [id, definition, film] : allTasks()) {
+    const std::string tray = asText(member(definition, "sliderType"));
+    const bool hasSigns = asText(member(definition, "sliderContents")).find('=') != std::string::npos;
+    const std::string kind = hasSigns ? "number" : kinds.at(tray == "none" ? tray : tray.substr(0, 1));
+    EXPECT_EQ(asText(member(member(member(all, "howTo"), film), "trayKind")), kind) << film << " is shown for " << id;
   }
 }
 
