@@ -6,11 +6,8 @@
 
 #include "controller/task/TrayContents.hpp"
 #include "controller/task/TrueSentence.hpp"
-#include "controller/task/types/dotCards/CardTask.hpp"
-#include "controller/task/types/dotCards/EqualGroups.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/Amount.hpp"
-#include "utils/StringUtil.hpp"
 
 namespace om {
 
@@ -46,52 +43,6 @@ std::string flawOf(const Sentence& sentence) {
   return isFalse(sentence) ? "has a sentence that is not true, " + written : "";
 }
 
-// The first value that an answer is built of and the tray lacks: 42 is a 40 and a 2.
-std::string lackingFor(const std::string& answer, const std::vector<std::string>& tray) {
-  const auto lacks = [&](const std::string& value) { return std::find(tray.begin(), tray.end(), value) == tray.end(); };
-  if (!lacks(answer)) return "";
-  auto parts = StringUtil::separateWithFullDecimalValues(answer);
-  if (parts.size() > 1) std::erase(parts, "0");
-  for (auto& part : parts)
-    if (part.front() == '.') part.insert(0, "0");
-  const auto lacking = std::find_if(parts.begin(), parts.end(), lacks);
-  return lacking == parts.end() ? "" : *lacking;
-}
-
-// Where the number stands that a blank takes. Cards show what is in equal groups: each of 3 x 4 takes a 4, also where
-// the 3 is asked for.
-std::size_t placeFor(const TaskDefinition& task, const DisplayRow& row, int blank) {
-  const auto place = static_cast<std::size_t>(blank);
-  if (row.kind != "cards" || !equalGroups::isType(toInt(task.taskTypes.front()))) return place;
-  const auto roles = equalGroups::Roles::of(task.subtasks.front());
-  return roles && place == roles->groups ? roles->size : place;
-}
-
-// Where there is one way to an answer: bars are put together in many, fractions have equal ones, and written columns
-// are filled digit by digit.
-std::string trayFlaw(const TaskDefinition& task, const std::vector<std::string>& tray) {
-  const std::string representation = asText(member(task.data, "representation"));
-  const int type = toInt(task.taskTypes.front());
-  const bool isColumn = task.orient == "v" || CardTask::of(type).digitByDigit;
-  const bool isKnown = (representation == "cards" && !isColumn) || representation == "numberLine";
-  if (!isKnown || asText(member(task.data, "sliderType")) == "none") return "";
-  const bool isLabelled = type % 3 == 1;  // other lines take points and jumps, not values
-  const Sentence& sentence = task.subtasks.front();
-  for (const DisplayRow& row : task.rows) {
-    const bool takesValues = row.kind == "numbers" || row.kind == "cards" || (row.kind == "numberLine" && isLabelled);
-    if (row.isHelp() || !takesValues) continue;
-    for (const int blank : row.fills) {
-      if (blank < 0 || blank >= std::ssize(sentence)) continue;
-      const auto& answers = sentence[placeFor(task, row, blank)].values();
-      const auto lacks = [&](const std::string& answer) { return !lackingFor(answer, tray).empty(); };
-      if (!answers.empty() && std::all_of(answers.begin(), answers.end(), lacks))
-        return "has no " + lackingFor(answers.front(), tray) + " in its sliderContents, which " + answers.front() +
-               " needs";
-    }
-  }
-  return "";
-}
-
 // Of the entries, before they are read.
 std::string entryFlaw(const Json& description) {
   std::string missing =
@@ -120,8 +71,7 @@ ReadTask readTask(const Json& description) {
   if (!definition) return {.flaw = "asks for nothing, or has a number that no pupil meets"};
   for (const Sentence& sentence : definition->subtasks)
     if (std::string flaw = flawOf(sentence); !flaw.empty()) return {.flaw = std::move(flaw)};
-  const auto tray = expandTrayTokens(asTexts(*innerJson(description, "sliderContents")));
-  return {.flaw = trayFlaw(*definition, tray), .definition = *definition, .tray = tray};
+  return {.definition = *definition, .tray = expandTrayTokens(asTexts(*innerJson(description, "sliderContents")))};
 }
 
 }  // namespace om

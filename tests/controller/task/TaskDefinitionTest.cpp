@@ -2,11 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "controller/task/TaskFlaws.hpp"
-#include "server/Content.hpp"
-
 namespace om {
 namespace {
 
@@ -61,18 +56,6 @@ TEST(TaskDefinitionTest, ABlankWordProblemIsNone) {
   EXPECT_FALSE(TaskDefinition::read(task)->wordProblem);
   task["wp"] = "How many?";
   EXPECT_EQ(TaskDefinition::read(task)->wordProblem, "How many?");
-}
-
-TEST(TaskDefinitionTest, ReadsTheTasksOfEveryFamily) {
-  int tasks = 0;
-  for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
-    const Json content = readContent(file.path().string());
-    for (const auto& [id, task] : content.items()) {
-      EXPECT_EQ(readTask(task).flaw, "") << id;
-      ++tasks;
-    }
-  }
-  EXPECT_GT(tasks, 100);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "controller/task/TaskTypes.hpp"
 
+#include <filesystem>
 #include <typeinfo>
 
 #include "controller/task/TaskFlaws.hpp"
@@ -7,12 +8,39 @@
 #include "controller/task/types/fractions/FractionsController.hpp"
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 #include "controller/task/types/numberLines/NumberLinesAdditionController.hpp"
+#include "server/Content.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 
 namespace om {
 namespace {
 
-using TaskTypesTest = PlayedTaskTest<>;
+class TaskTypesTest : public PlayedTaskTest<> {
+ public:
+  // For tests that are not about it.
+  TaskTypesTest() { TaskModel::sliderContents = expandTrayTokens({"1s", "10s", ".1s"}); }
+
+  // As the task screen finds it.
+  std::string flawOf(const Json& description) {
+    const ReadTask read = readTask(description);
+    if (!read.flaw.empty()) return read.flaw;
+    const std::string offered = asText(member(description, "sliderType"));
+    TaskModel::sliderType = offered == "cardsNumbers" ? "cardsnumbers" : offered;
+    TaskModel::sliderContents = read.tray;
+    return makeTaskType(read.definition, *view, drags, *this).flaw;
+  }
+};
+
+TEST_F(TaskTypesTest, AllServedTasksCanBeShown) {
+  int tasks = 0;
+  for (const auto& file : std::filesystem::directory_iterator(std::string(PRACTICE_CONTENT) + "/tasks")) {
+    const Json content = readContent(file.path().string());
+    for (const auto& [id, description] : content.items()) {
+      EXPECT_EQ(flawOf(description), "") << id;
+      ++tasks;
+    }
+  }
+  EXPECT_GT(tasks, 100);
+}
 
 TEST_F(TaskTypesTest, ATaskThatLacksSomethingIsRefused) {
   const struct {
@@ -70,15 +98,11 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
                       {"sliderType", "numbers"},        {"sliderContents", {"3"}},
                       {"taskArray", R"([["3","4"]])"},  {"displayArray", R"([{"numberLine":[0]}])"},
                       {"endPoints", {0, 20}},           {"steps", 21}};
-  const auto flaw = [this](const Json& description) {
-    const std::string found = readTask(description).flaw;
-    return found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found;
-  };
-  EXPECT_EQ(flaw(whole), "");
+  EXPECT_EQ(flawOf(whole), "");
   for (const auto& [name, value] : whole.items()) {
     Json other = whole;
     other.erase(name);
-    EXPECT_EQ(flaw(other), "has no " + name);
+    EXPECT_EQ(flawOf(other), "has no " + name);
   }
   const struct {
     const char* name;
@@ -96,7 +120,7 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsMissing) {
   for (const auto& test : cases) {
     Json other = whole;
     other[test.name] = test.value;
-    EXPECT_EQ(flaw(other), test.flaw) << test.name;
+    EXPECT_EQ(flawOf(other), test.flaw) << test.name;
   }
 }
 
@@ -198,7 +222,6 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
       {"cards", "18", {"27", "+", "15", "=", "42"}, R"([{"cards":[4]}])", "cards", "must have orient v"},
   };
   for (const auto& test : cases) {
-    TaskModel::sliderType = test.tray;
     const Json description = {{"representation", test.representation},
                               {"taskType", test.type},
                               {"sliderType", test.tray},
@@ -207,9 +230,7 @@ TEST_F(TaskTypesTest, TheReasonNamesWhatIsWrongInASentenceOrItsBlanks) {
                               {"displayArray", test.rows},
                               {"endPoints", {0, 20}},
                               {"steps", 21}};
-    const std::string found = readTask(description).flaw;
-    EXPECT_EQ(found.empty() ? makeTaskType(*TaskDefinition::read(description), *view, drags, *this).flaw : found,
-              test.flaw);
+    EXPECT_EQ(flawOf(description), test.flaw);
   }
 }
 
@@ -263,9 +284,9 @@ TEST_F(TaskTypesTest, TheTrayHasWhatGroupsOfCardsAreBuiltOf) {
     Json description = {{"representation", "cards"},    {"taskType", test.type},
                         {"sliderType", "cards"},        {"sliderContents", {"20"}},
                         {"taskArray", {test.sentence}}, {"displayArray", {{{"cards", {test.asked}}}}}};
-    EXPECT_EQ(readTask(description).flaw, "") << test.type;
+    EXPECT_EQ(flawOf(description), "") << test.type;
     description["sliderContents"] = {"3"};
-    EXPECT_EQ(readTask(description).flaw, "has no 20 in its sliderContents, which 20 needs") << test.type;
+    EXPECT_EQ(flawOf(description), "has no 20 in its sliderContents, which 20 needs") << test.type;
   }
 }
 

@@ -12,9 +12,9 @@ namespace om {
 // or end by itself.
 [[nodiscard]] bool hasBlanks(const std::vector<DisplayRow>& rows, std::size_t positions);
 
-// For rows of cards and numbers, what keeps them from being filled, as in TaskFlaws.hpp: nothing is asked for, or the
-// tray has no values of a kind that is.
-[[nodiscard]] std::string cardBlanksFlaw(const std::vector<DisplayRow>& rows, std::size_t positions,
-                                         const std::string& tray);
+// What the tray lacks for the blanks in rows of these kinds, as in TaskFlaws.hpp: 42 takes a 42, or a 40 and a 2. It is
+// for tasks with one way to an answer: bars are put together in many, and fractions have equal ones.
+[[nodiscard]] std::string trayFlaw(const std::vector<DisplayRow>& rows, const std::vector<std::string>& kinds,
+                                   const Sentence& sentence);
 
 }  // namespace om

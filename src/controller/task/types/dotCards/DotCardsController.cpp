@@ -4,9 +4,8 @@
 #include <set>
 
 #include "controller/task/TrueSentence.hpp"
-#include "controller/task/types/Blanks.hpp"
 #include "controller/task/types/FractionItemController.hpp"
-#include "model/TaskModel.hpp"
+#include "controller/task/types/dotCards/CardBlanks.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "utils/Amount.hpp"
@@ -66,6 +65,7 @@ std::string DotCardsController::flaw() const {
     const auto at = std::find(_taskArray.begin(), _taskArray.end(), Token(sign)) - _taskArray.begin();
     return at > 0 && at + 1 < std::ssize(_taskArray);
   };
+  if (std::string flaw = cardBlanks::valueFlaw(_definition); !flaw.empty()) return flaw;
   if (std::string flaw = rowsFlaw(); !flaw.empty()) return flaw;
   if (std::string flaw = layoutFlaw(); !flaw.empty()) return flaw;
   const bool needsCards = task().operation != CardTask::Operation::None;
@@ -87,7 +87,7 @@ std::string DotCardsController::rowsFlaw() const {
     if (!row.isHelp() && std::any_of(row.fills.begin(), row.fills.end(), isBeyond))
       return "has a blank beyond its sentence";
   }
-  return cardBlanksFlaw(_displayArray, _taskArray.size(), TaskModel::sliderType);
+  return cardBlanks::kindFlaw(_definition);
 }
 
 bool DotCardsController::hasRow(const std::string& kind) const {

@@ -5,8 +5,7 @@
 
 #include "controller/NumberSpeech.hpp"
 #include "controller/task/WordProblemController.hpp"
-#include "controller/task/types/Blanks.hpp"
-#include "model/TaskModel.hpp"
+#include "controller/task/types/dotCards/CardBlanks.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "utils/GeneralUtil.hpp"
@@ -27,11 +26,12 @@ double middleOf(const Sprite& item) { return item.x() + item.width() / 2; }
 }  // namespace
 
 std::string DotCardsMultiplicationController::flaw() const {
+  if (std::string flaw = cardBlanks::valueFlaw(_definition); !flaw.empty()) return flaw;
   if (!_roles) return "has a sentence that does not multiply or divide whole numbers";
   const bool hasNumbers =
       std::any_of(_displayArray.begin(), _displayArray.end(), [](const auto& row) { return row.kind == "numbers"; });
   if (cardsFollowNumbers() && !hasNumbers) return "has no numbers in its displayArray";
-  return cardBlanksFlaw(_displayArray, _taskArray.size(), TaskModel::sliderType);
+  return cardBlanks::kindFlaw(_definition);
 }
 
 void DotCardsMultiplicationController::init() {

@@ -35,6 +35,8 @@ void NumberLinesController::init() {
 }
 
 std::string NumberLinesController::flaw() const {
+  if (std::string flaw = valueFlaw(); !flaw.empty()) return flaw;
+  if (std::string flaw = sentenceFlaw(); !flaw.empty()) return flaw;
   std::string missing = missingEntry(_definition.data, {"endPoints", "steps"});
   if (!missing.empty()) return missing;
   if (!_scale) return "has endPoints or steps of which no line can be drawn";
@@ -64,6 +66,13 @@ std::string NumberLinesController::flaw() const {
   if (ticks.empty() || std::find(ticks.begin(), ticks.end(), -1) != ticks.end()) return NO_TICK;
   const bool stays = _taskType == lineType::MARK && ticks.front() == tickAt(startPosition());
   return stays ? "asks for the number from which it starts" : "";
+}
+
+std::string NumberLinesController::valueFlaw() const {
+  if (asText(member(_definition.data, "representation")) != "numberLine") return "";  // fractions have equal ones
+  std::vector<std::string> kinds = {"numbers", "cards"};
+  if (_taskType % 3 == 1) kinds.emplace_back("numberLine");  // the others take points and jumps
+  return trayFlaw(_displayArray, kinds, _taskArray);
 }
 
 bool NumberLinesController::isDrawn() const {

@@ -50,6 +50,7 @@ class NumberLinesController : public AbstractType {
 
   // --- What kinds of lines may say of themselves. ---
 
+  [[nodiscard]] virtual std::string sentenceFlaw() const { return ""; }
   [[nodiscard]] virtual bool isDrawn() const;  // the pupil puts points or jumps on the line
   [[nodiscard]] virtual std::vector<SoundCue> sounds();
   [[nodiscard]] virtual TickLabels tickLabels() const;
@@ -81,6 +82,7 @@ class NumberLinesController : public AbstractType {
   [[nodiscard]] std::optional<int> drawnSolution() const;                // nothing when it is wrong
 
  private:
+  [[nodiscard]] std::string valueFlaw() const;  // of the tray
   Sequence check();
   double playLabels();
   void buildRows();

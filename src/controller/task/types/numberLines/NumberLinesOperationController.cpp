@@ -31,10 +31,13 @@ NumberLinesOperationController::Form NumberLinesOperationController::form() cons
   return isLineFilled() ? Form::Drawn : Form::Watched;
 }
 
-std::string NumberLinesOperationController::flaw() const {
+std::string NumberLinesOperationController::sentenceFlaw() const {
   const auto isANumber = [this](int position) { return Amount::read(answerAt(position)).has_value(); };
-  if (_positions.empty() || !std::all_of(_positions.begin(), _positions.end(), isANumber))
-    return "has a taskArray that is no calculation";
+  const bool isCalculation = !_positions.empty() && std::all_of(_positions.begin(), _positions.end(), isANumber);
+  return isCalculation ? "" : "has a taskArray that is no calculation";
+}
+
+std::string NumberLinesOperationController::flaw() const {
   if (std::string flaw = NumberLinesController::flaw(); !flaw.empty()) return flaw;
   if (form() == Form::Hidden && isLineFilled()) return "must have its blanks in the sentence";
   JumpRules::Landings drawn;

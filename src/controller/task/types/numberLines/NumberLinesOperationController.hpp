@@ -49,6 +49,7 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] virtual std::optional<std::vector<Amount>> namedValues() const { return std::nullopt; }
 
   void init() override;
+  [[nodiscard]] std::string sentenceFlaw() const override;
   [[nodiscard]] bool isDrawn() const override { return form() == Form::Drawn; }
   [[nodiscard]] std::vector<SoundCue> sounds() override;
   [[nodiscard]] TickLabels tickLabels() const override;

@@ -15,6 +15,7 @@ class DotCardsDefinitionTest : public PlayedTaskTest<> {
   MadeTask made(int type, const std::string& sentence, const std::string& rows, const std::string& orient,
                 const std::string& offered = "cardsnumbers") {
     TaskModel::sliderType = offered;
+    TaskModel::sliderContents = expandTrayTokens({"1s", "10s", "100s", "1000s", ".1s"});
     Json tokens = Json::array();
     std::istringstream words(sentence);
     for (std::string word; words >> word;) tokens.push_back(word);

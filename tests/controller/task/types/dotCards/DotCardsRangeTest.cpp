@@ -174,15 +174,24 @@ class DotCardsRangeTest : public PlayedTaskTest<>, public ::testing::WithParamIn
     if (task) std::exchange(task, nullptr)->leave();  // it says so to the listener above
   }
 
+  // Whose values nothing lacks.
+  Ref<AbstractType> makeWithFullTray(const TaskDefinition& definition) {
+    auto& offered = TaskModel::sliderContents;
+    offered.clear();
+    for (const Token& token : definition.subtasks.front())
+      offered.insert(offered.end(), token.values().begin(), token.values().end());
+    return makeTask(definition);
+  }
+
   bool begin(const Json& written) {
     if (task) task->leave();
     done = 0;
     busy = false;
     TaskModel::score = 2;
     TaskModel::sliderType = asText(member(written, "sliderType"));
-    TaskModel::sliderContents = {"1", "2", "3", "4", "5", "6", "7", "8", "9"};
     const auto definition = TaskDefinition::read(written);
-    task = definition ? makeTask(*definition) : nullptr;
+    task = definition ? makeWithFullTray(*definition) : nullptr;
+    TaskModel::sliderContents = {"1", "2", "3", "4", "5", "6", "7", "8", "9"};
     if (!task) return false;
     view->addAt(task, 0);
     bus.dispatchEvent(TaskEvent::UPDATE_SLIDER);

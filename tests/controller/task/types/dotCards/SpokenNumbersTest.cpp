@@ -23,7 +23,7 @@ TEST_F(SpokenNumbersTest, AreAskedForAsAWhole) {
     start({{"representation", "cards"},
            {"taskType", test.type},
            {"sliderType", "cards"},
-           {"sliderContents", {"1s", "x10"}},
+           {"sliderContents", {"1s", "10s", ".1s"}},
            {"orient", test.orient},
            {"taskArray", test.sentence},
            {"displayArray", R"([{"cards":)" + std::string(test.blanks) + "}]"},
