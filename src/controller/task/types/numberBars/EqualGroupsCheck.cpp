@@ -134,10 +134,11 @@ std::vector<Spoken> EqualGroupsController::sentence(const std::string& sign, con
 
 // --- Hints. ---
 
-// While neither the groups nor the whole are known, there are no bars that could help.
+// Where they follow the numbers there may be none yet, and "=" alone would help nobody.
 bool EqualGroupsController::hasHiddenBars() const {
-  const std::size_t signs = _equation.equals < 0 ? 0 : 1;
-  return _hidden && (kind() != Kind::Followed || _equation.bars(pupilsValues()).size() > signs);
+  if (!_hidden || kind() != Kind::Followed) return _hidden;
+  const Sentence bars = _equation.bars(pupilsValues());
+  return std::any_of(bars.begin(), bars.end(), [](const Token& bar) { return !bar.isSign(); });
 }
 
 bool EqualGroupsController::hintAvailable() {

@@ -163,6 +163,16 @@ TEST_F(BarGroupsTest, ShowsEveryAnswerAsItsBarsAndJudgesItByThem) {
   }
 }
 
+// Hidden bars follow the numbers: a hint shows them, but where there are none yet it sets a number first.
+TEST_F(BarGroupsTest, NoHintShowsTheEqualsSignAlone) {
+  for (const auto& [id, shown] : {std::pair("51201", "4 4 4 4 4 4 ="), std::pair("51501", "28 =")}) {
+    startTask(id);
+    task->hintButtonAction();
+    waitUntilFree();
+    EXPECT_EQ(bars(), shown) << id;
+  }
+}
+
 TEST_F(BarGroupsTest, CopiesAreAddedUpToTenAndTakenAway) {
   const auto copies = [this] {
     const std::string shown = bars();
