@@ -105,7 +105,7 @@ double WrittenMethod::lend(const columnMethod::Loan& loan) {
   const Place place = next(loan.from, -1);
   for (Side& side : _sides) {
     const bool cards = side.column.kind() == "cards";
-    const auto from = loan.written ? side.column.digitAt(0, loan.from) : side.above.at(loan.from);
+    const auto from = loan.written ? side.column.digitAt(0, loan.from) : side.above.at(loan.from).back();
     const auto lent = addItem(side, columnMethod::amountOf(1, loan.from));
     if (from) {
       const Rect start = from->boundsIn(*side.column.row());
@@ -114,12 +114,13 @@ double WrittenMethod::lend(const columnMethod::Loan& loan) {
     if (loan.written) {
       side.struck.strikeOut(loan.from, StringUtil::digitAt(_numbers.front(), loan.from) - _lent[loan.from] - 1);
     } else if (cards) {
-      const auto dots = shownDots(*side.above.at(loan.from))->dots();
+      const auto dots = shownDots(*side.above.at(loan.from).back())->dots();
       const auto last = std::find_if(dots.rbegin(), dots.rend(), [](const auto& dot) { return !dot->isCrossedOut(); });
       if (last != dots.rend()) (*last)->crossOut();
     } else {
-      const int left = toInt(side.above.at(loan.from)->values().front()) - toInt(columnMethod::amountOf(1, loan.from));
-      replace(side, side.above.at(loan.from), std::to_string(left));
+      Item& above = side.above.at(loan.from).back();
+      replace(side, above,
+              std::to_string(toInt(above->values().front()) - toInt(columnMethod::amountOf(1, loan.from))));
     }
     fly(side, lent, place);
   }
@@ -132,9 +133,8 @@ void WrittenMethod::fly(Side& side, const Item& item, Place place) {
   const double width = shownWidth(*item) * ABOVE_SCALE / side.column.scale();
   const double height = item->height() * ABOVE_SCALE;
   auto& above = side.above[place];
-  const double beside = above ? above->x() - width - ABOVE_GAP : side.column.middleOf(place) - width / 2;
-  if (above) side.others.push_back(above);
-  above = item;
+  const double beside = above.empty() ? side.column.middleOf(place) - width / 2 : above.back()->x() - width - ABOVE_GAP;
+  above.push_back(item);
   const double delay = _takesAway ? StruckDigits::SECONDS : PAUSE;
   item->setAlpha(0);
   tween(*item, PAUSE).alpha(1).delay(delay - PAUSE);
@@ -161,7 +161,8 @@ void WrittenMethod::settle(const columnMethod::Column& column) {
   Item& total = numbers.totals.at(column.place);
   replace(numbers, total, std::to_string(column.total - 10 * column.carried));
   total->setX(numbers.column.middleOf(column.place) - shownWidth(*total) / 2);
-  if (column.carried > 0) replace(numbers, numbers.above.at(next(column.place, 1)), std::to_string(column.carried));
+  if (column.carried > 0)
+    replace(numbers, numbers.above.at(next(column.place, 1)).back(), std::to_string(column.carried));
   if (column.place != Place::Ones || !numbers.totals.contains(Place::Tenths)) return;
   const auto point = numbers.column.row()->add(make<DecimalPointView>());
   const Item& tenths = numbers.totals.at(Place::Tenths);
@@ -172,13 +173,10 @@ void WrittenMethod::settle(const columnMethod::Column& column) {
 std::vector<Ref<Sprite>> WrittenMethod::meant(const columnSpeech::Word& word, Place place) const {
   using Of = columnSpeech::Word::Of;
   std::vector<Ref<Sprite>> objects;
-  const auto addFrom = [&](const std::map<Place, Item>& items) {
-    const auto item = items.find(place);
-    if (item != items.end()) objects.push_back(item->second);
-  };
   for (const Side& side : _sides) {
-    if (word.of == Of::Above) addFrom(side.above);
-    if (word.of == Of::Total) addFrom(side.totals);
+    if (word.of == Of::Above && side.above.contains(place))
+      objects.insert(objects.end(), side.above.at(place).begin(), side.above.at(place).end());
+    if (word.of == Of::Total && side.totals.contains(place)) objects.push_back(side.totals.at(place));
     if (word.of == Of::Sign) objects.push_back(side.column.operators().back());
     if (word.of != Of::Number) continue;
     const auto left = word.number == 0 ? side.struck.leftAt(place) : nullptr;
@@ -214,9 +212,8 @@ double WrittenMethod::clear() {
   for (Side& side : _sides) {
     tween(*side.column.answer(), MOVE).y(side.answerY);
     side.struck.restoreAll();
-    for (const auto* const items : {&side.totals, &side.above}) {
-      for (const auto& [place, item] : *items) side.others.push_back(item);
-    }
+    for (const auto& [place, item] : side.totals) side.others.push_back(item);
+    for (const auto& [place, items] : side.above) side.others.insert(side.others.end(), items.begin(), items.end());
     for (const auto& object : side.others) tween(*object, MOVE).alpha(0).thenRemove();
     side.others.clear();
     side.totals.clear();

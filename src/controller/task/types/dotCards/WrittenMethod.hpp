@@ -37,7 +37,7 @@ class WrittenMethod : public Owner {
     StruckDigits struck;
     double answerY = 0;  // at first
     std::map<Place, Item> totals = {};
-    std::map<Place, Item> above = {};
+    std::map<Place, std::vector<Item>> above = {};  // 82 - 37 - 28 opens two tens
     std::vector<Ref<Sprite>> others = {};
   };
 

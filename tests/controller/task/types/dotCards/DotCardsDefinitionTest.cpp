@@ -5,6 +5,7 @@
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "model/TaskModel.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
+#include "tests/support/Narration.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
 
 namespace om {
@@ -145,6 +146,30 @@ TEST_F(DotCardsDefinitionTest, ADigitThatIsLiftedMayComeBackToItsPlace) {
   drag(ones, ones + Point{25, 25});
   run(0.5);
   for (const auto& item : filled) EXPECT_TRUE(item->completeFill());
+}
+
+// "Twenty plus two minus seven minus eight": both tens that came down make the twenty.
+TEST_F(DotCardsDefinitionTest, AllTensThatAreOpenedGlowAtTheirWord) {
+  http.answer = [](const HttpRequest& request) { return narration(request); };
+  task = made(23, "82 - 37 - 28 = 17", R"([{"numbers":[6]},{"cards":[-1]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  for (const char* const digit : {"7", "10"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->isFill() && !item->completeFill()) drop("numbers", digit, item->dropPlace().centre());
+    }
+  }
+  ASSERT_TRUE(task->allFills());
+  task->checkButtonAction();
+  std::ptrdiff_t most = 0;
+  for (int step = 0; step < 100 && done == 0; ++step) {
+    run(0.2);
+    const auto items = all<TypeItemController>();
+    most = std::max(most, std::count_if(items.begin(), items.end(), [](const auto& item) {
+                      return item->itemType() == "numbers" && item->written() == "10" && item->filter("spoken");
+                    }));
+  }
+  EXPECT_EQ(most, 2);
 }
 
 TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {
