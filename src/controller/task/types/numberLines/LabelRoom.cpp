@@ -43,11 +43,6 @@ bool LabelRoom::take(double middle, const std::string& label, double height) {
   return true;
 }
 
-double LabelRoom::besideButtons(double middle, double height, const std::string& label) {
-  if (Amount::isFraction(label)) return height;  // no room lower down
-  return middle < BUTTON || middle > Stage::WIDTH - BUTTON ? std::min(height, MOST) : height;
-}
-
 double LabelRoom::clearOfButtons(double middle, double height) {
   return height > MOST ? std::clamp(middle, BUTTON, Stage::WIDTH - BUTTON) : middle;
 }
@@ -55,7 +50,6 @@ double LabelRoom::clearOfButtons(double middle, double height) {
 std::optional<LabelRoom::Place> LabelRoom::placeOfCurve(double from, double to, const std::string& label, double height,
                                                         bool equal) {
   const double middle = (from + to) / 2;
-  height = besideButtons(middle, height, label);
   while (true) {
     const double place = clearOfButtons(middle, height);
     if (place != middle) {  // there is nothing above it, but room to the side

@@ -14,10 +14,8 @@ class LabelRoom {
   // Of a high curve over others: the label of a fraction, two tiles high, must not reach their arrowheads.
   [[nodiscard]] static double heightOver(double height, const std::string& label);
 
-  // A high jump at an end of the line would have its label under one of the round buttons.
-  [[nodiscard]] static double besideButtons(double middle, double height, const std::string& label);
-
-  // The label of a fraction moves aside instead: where its middle lies.
+  // A high jump at an end of the line would have its label under one of the round buttons, and lower down under the
+  // arrowheads of other jumps. The label moves aside: where its middle lies.
   [[nodiscard]] static double clearOfButtons(double middle, double height);
 
   // Takes the place when it is free.

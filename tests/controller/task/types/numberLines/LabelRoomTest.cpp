@@ -17,6 +17,16 @@ TEST(LabelRoomTest, LabelsThatMakeWayForAButtonStandBesideEachOther) {
   EXPECT_GE(total->aside, LabelRoom::widthOf(label));
 }
 
+// A total over a single jump beside the help button.
+TEST(LabelRoomTest, AHighLabelStaysAboveTheArrowheadOfAJump) {
+  LabelRoom room;
+  room.placeOfCurve(57, 148, "2", 150, true);
+  const auto total = room.placeOfCurve(57, 148, "2", 250, false);
+  ASSERT_TRUE(total);
+  EXPECT_GE(total->height, 250);
+  EXPECT_GE(LabelRoom::clearOfButtons(102, total->height), 105);
+}
+
 TEST(LabelRoomTest, AHighCurveRisesUntilItsLabelIsClearOfALowerOne) {
   LabelRoom room;
   room.placeOfCurve(300, 700, "3", 200, false);
