@@ -10,6 +10,8 @@ namespace {
 constexpr double THING = 56;
 constexpr double COUNTER = 60;
 constexpr double SPACE = 68;  // from one thing to the next
+constexpr Colour CORAL = 0xF2705E;
+constexpr Colour CORAL_EDGE = 0xA8382A;
 
 Path starAround(Point centre, double radius) {
   Path path;
@@ -22,8 +24,31 @@ Path starAround(Point centre, double radius) {
   return path.close();
 }
 
+Path circle(Point centre, double size) {
+  return Path().ellipse({centre.x - size / 2, centre.y - size / 2, size, size});
+}
+
+void drawDot(PictureSheet& sheet, Point centre, double size) {
+  sheet.draw(circle(centre, size), filled(tones::ONES.face));
+}
+
+// A beach ball with three white parts, which is no dot.
 void drawBall(PictureSheet& sheet, Point centre, double size) {
-  sheet.draw(Path().ellipse({centre.x - size / 2, centre.y - size / 2, size, size}), filled(tones::ONES.face));
+  const auto at = [&](double degrees, double far) {
+    const double turn = degrees * M_PI / 180;
+    return centre + Point{std::cos(turn), std::sin(turn)} * (far * size / 2);
+  };
+  constexpr double BEYOND = 1.155;  // where a part's edge is bent to
+  const Point top = at(-110, 0.35);
+  sheet.draw(circle(centre, size), fill(CORAL));
+  for (const double from : {0.0, 120.0, 240.0}) {
+    const Point begin = at(from, 1);
+    const Point bend = at(from + 30, BEYOND);
+    const Point end = at(from + 60, 1);
+    sheet.draw(Path().moveTo(top.x, top.y).lineTo(begin.x, begin.y).quadTo(bend.x, bend.y, end.x, end.y).close(),
+               fill(tones::WHITE));
+  }
+  sheet.draw(circle(centre, size), line(PEN, CORAL_EDGE));
 }
 
 void drawApple(PictureSheet& sheet, Point c) {
@@ -39,7 +64,7 @@ void drawApple(PictureSheet& sheet, Point c) {
   fruit.curveTo(c.x + 21, c.y + 22, c.x + 10, c.y + 28, c.x, c.y + 23);
   fruit.curveTo(c.x - 10, c.y + 28, c.x - 21, c.y + 22, c.x - 24, c.y + 4);
   fruit.curveTo(c.x - 27, c.y - 12, c.x - 14, c.y - 24, c.x, c.y - 13).close();
-  sheet.draw(fruit, filled(0xF2705E, 0xA8382A));
+  sheet.draw(fruit, filled(CORAL, CORAL_EDGE));
 }
 
 void drawFish(PictureSheet& sheet, Point c) {
@@ -136,7 +161,7 @@ std::string array(const Wish& wish) {
   constexpr double STEP = 44;
   PictureSheet sheet(wish[1] * STEP, wish[0] * STEP, wish.density);
   for (int row = 0; row < wish[0]; ++row)
-    for (int column = 0; column < wish[1]; ++column) drawBall(sheet, {(column + 0.5) * STEP, (row + 0.5) * STEP}, 34);
+    for (int column = 0; column < wish[1]; ++column) drawDot(sheet, {(column + 0.5) * STEP, (row + 0.5) * STEP}, 34);
   return sheet.png();
 }
 
@@ -148,7 +173,7 @@ std::string tenFrame(const Wish& wish) {
     const Point at = cell(i % 10, 5) * BOX + Point{i < 10 ? 12 : 5 * BOX + 36, 4};
     const Rect box{at.x, at.y, BOX, BOX};
     sheet.draw(Path().rect(box), filled(tones::WHITE));
-    if (i < wish[0]) drawBall(sheet, box.centre(), 38);
+    if (i < wish[0]) drawDot(sheet, box.centre(), 38);
   }
   return sheet.png();
 }
