@@ -2,7 +2,7 @@
 
 namespace om::pictureKinds {
 
-// In balance: on its right pan lie the weights; the left one, whose middle is at (94, 92), is free for an answer.
+// In balance: the weights lie on the right pan, and on the left one a blank for the answer, its middle at (94, 56).
 std::string pans(const Wish& wish) {
   PictureSheet sheet(400, 200, 1);
   sheet.draw(Path().moveTo(200, 100).lineTo(236, 184).lineTo(164, 184).close(), filled(tones::SAND, tones::SAND_EDGE));
@@ -10,6 +10,7 @@ std::string pans(const Wish& wish) {
   for (const double x : {24.0, 236.0})
     sheet.draw(Path().moveTo(x, 92).lineTo(x + 140, 92).curveTo(x + 130, 112, x + 10, 112, x, 92).close(),
                filled(tones::PALE));
+  sheet.draw(Path().roundRect({44, 22, 100, 68}, 12), filled(tones::PALE));
   const double width = 132.0 / static_cast<double>(wish.size());
   for (std::size_t i = 0; i < wish.size(); ++i) {
     const Rect box{240 + width * static_cast<double>(i), 40, width - 4, 50};
