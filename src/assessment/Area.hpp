@@ -18,6 +18,7 @@ inline constexpr double LARGEST_GAP = 80;
 inline constexpr double WELL = 230;            // height of the band that holds answers to pick from
 inline constexpr Rect NEXT{918, 628, 96, 72};  // the button; above every question
 inline constexpr Point PASSAGE{20, TOP};
+inline constexpr Point ABOVE_PASSAGE{35, 36};  // the top of its speaker, in the middle; nothing scrolls there
 inline constexpr Rect BESIDE_PASSAGE{688, TOP, 294, HEIGHT - BORDER - TOP};
 inline constexpr double ABOVE_NEXT = 620;  // foot of what would lie under it otherwise
 

@@ -133,17 +133,19 @@ void QuentaEngine::giveOrientation(const Fields& firstItem) {
   _orientation->startOrient();
 }
 
-// Of the items that share a story, one may have it for all.
+// Of the items that share a story, one may have it for all, and what reads it aloud.
 Fields QuentaEngine::withStory(Fields item) {
   if (!item.contains("sharedItems")) return item;  // and must not seem to share one
   const std::string& sharers = item["sharedItems"];
   std::string& shown = item["qImg"];
   if (sharers != _sharedItems) _story.clear();
-  if (quentaTools::isPassageHTML(shown)) {
-    _story = shown;
-  } else if (shown.empty() && !sharers.empty()) {
-    shown = _story;
-  }
+  if (shown.empty() && !sharers.empty()) shown = _story;
+  if (!quentaTools::isPassageHTML(shown)) return item;
+  if (shown != _story) _storySound.clear();
+  _story = shown;
+  std::string& sound = item["image_narrfile"];
+  if (sound.empty()) sound = _storySound;
+  _storySound = sound;
   return item;
 }
 

@@ -88,6 +88,7 @@ class QuentaEngine : public Sprite {
   bool _passageWanted = false;  // by the item that shows
   std::string _sharedItems;     // who share it
   std::string _story;           // that they share
+  std::string _storySound;      // reads it aloud
   std::size_t _sharedItemsGiven = 0;
 };
 

@@ -73,11 +73,15 @@ void NarratedQuestion::openPassage() {
   _room = area::BESIDE_PASSAGE;
 }
 
+void NarratedQuestion::addSpeaker(const std::string& field, const std::string& label, Point at, Narrated::Place place) {
+  const auto marker = add(make<Sprite>());
+  marker->setPosition(at);
+  host().addNarrated({.object = marker, .file = item().text(field), .label = label, .place = place});
+}
+
 void NarratedQuestion::addIntroduction() {
   if (item().text("preAud").empty()) return;
-  const auto marker = add(make<Sprite>());
-  marker->setPosition(_room.x, _room.y);
-  host().addNarrated({.object = marker, .file = item().text("preAud"), .label = "preAud"});
+  addSpeaker("preAud", "preAud", {_room.x, _room.y}, Narrated::Place::Before);
   takeRoom(2 * area::GAP);
 }
 
@@ -97,6 +101,8 @@ Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemT
 }
 
 ShownPicture NarratedQuestion::addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker) {
+  // The passage outlasts its items, but each has a speaker of its own.
+  if (hasPassage()) addSpeaker("image_narrfile", "qImg", area::ABOVE_PASSAGE, Narrated::Place::Below);
   if (content.empty()) return {};
   const std::string& file = item().text("image_narrfile");
   const bool drawn = isPicture(content);

@@ -45,6 +45,8 @@ class NarratedQuestion : public QuestionType {
   ShownPicture addPicture(const std::string& content, const ItemTextStyle& style, Speaker speaker = Speaker::AtOnce);
 
  private:
+  // Beside nothing that the question shows.
+  void addSpeaker(const std::string& field, const std::string& label, Point at, Narrated::Place place);
   void takeRoom(double height);
 
   Rect _room{area::BORDER, area::TOP, area::TEXT_WIDTH, area::HEIGHT - area::BORDER - area::TOP};

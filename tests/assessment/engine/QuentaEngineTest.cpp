@@ -23,7 +23,8 @@ class QuentaEngineTest : public PlatformTest {
   }
 
   void start(const std::string& grade = "3", QuentaEngine::Mode mode = QuentaEngine::Mode::Application) {
-    engine = stage.add(make<QuentaEngine>(mode, [this](const Item& wanted, EngineHost& test) {
+    engine = stage.add(make<QuentaEngine>(mode, [this](const Item& wanted, EngineHost& test) -> Ref<QuestionType> {
+      if (asServed) return makeQuestion(wanted, test);
       question = wanted.text("qType") == "1" ? make<TestQuestion>(wanted, test) : nullptr;
       return question;
     }));
@@ -56,7 +57,7 @@ class QuentaEngineTest : public PlatformTest {
   HttpReply answer(const HttpRequest& request) {
     const auto reply = [](const std::string& body) { return HttpReply{.status = 200, .body = body}; };
     if (request.url.find(".mp3") != std::string::npos && request.url.find("lost") == std::string::npos)
-      return reply(silentMp3(0.2));
+      return reply(silentMp3(request.url.find("story") == std::string::npos ? 0.2 : 60));
     if (request.url.find(mended ? ".png" : "arrow") != std::string::npos) {
       const auto bytes = Image(80, 80).png();
       return reply({bytes.begin(), bytes.end()});
@@ -86,7 +87,8 @@ class QuentaEngineTest : public PlatformTest {
   std::vector<std::string> replies;
   std::vector<Fields> asked;
   std::vector<std::string> heard;
-  bool mended = false;  // all pictures are there
+  bool mended = false;    // all pictures are there
+  bool asServed = false;  // the real kinds of questions
 };
 
 TEST_F(QuentaEngineTest, GoesFromTheLessonToDone) {
@@ -191,6 +193,34 @@ TEST_F(QuentaEngineTest, ItemsThatShareAStoryHaveItFromEachOther) {
     EXPECT_EQ(question->item().text("qImg"), shown) << question->item().text("questionID");
     answerWith("a");
   }
+}
+
+// One of its items may name the sound for all; one with a story of its own has none.
+TEST_F(QuentaEngineTest, AStoryIsReadAloudWithEachOfItsItemsAndNoLonger) {
+  asServed = true;
+  const std::string reading = "&orvantaID=E1&narAud=a.mp3&aContent=red&bContent=blue&qImg=";
+  const std::string shared = reading + "<p>Once</p>&sharedItems=1,2";
+  replies = {"testEventID=1&pastItems=&" + item(1, shared + "&image_narrfile=story.mp3"), item(2, shared),
+             item(3, reading + "<p>Alone</p>")};
+  start("3", QuentaEngine::Mode::StandAlone);
+  pressGreenButton();
+  for (int i = 0; i < 2; ++i) {
+    press("odAudBtn_first");
+    run(0.1);
+    const std::size_t before = sound.played.size() - 1;
+    press("odAudBtn");
+    run(0.1);
+    EXPECT_THAT(http.sent.back().url, ::testing::HasSubstr("/aud/ELA/story.mp3"));
+    EXPECT_TRUE(sound.played.at(before).stopped);
+    const std::size_t story = sound.played.size() - 1;
+    EXPECT_FALSE(sound.played.at(story).stopped);
+    press("a");
+    click(NEXT);
+    run(2);
+    EXPECT_TRUE(sound.played.at(story).stopped);
+  }
+  EXPECT_TRUE(shows("Alone"));
+  EXPECT_FALSE(engine->find("odAudBtn"));
 }
 
 // Only what shares a story is no longer read out after the first.
