@@ -1,6 +1,7 @@
 #include "assessment/qtypes/NarratedQuestion.hpp"
 
 #include "assessment/qtypes/FittingText.hpp"
+#include "assessment/quentaUI/ItemMarkup.hpp"
 #include "assessment/quentaUI/quentaTools.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/text/Utf8.hpp"
@@ -9,7 +10,11 @@ namespace om::assessment {
 
 namespace {
 
-constexpr Point TO_LETTERS{-4, 4};  // a speaker stands beside them, with some air between
+constexpr double AIR = 6;  // before what has none of its own
+
+bool beginsWithLetters(const std::string& text) {
+  return kindOf(text) != TextKind::Marked || readPieces(text, false).front().kind == Piece::Kind::Text;
+}
 
 }  // namespace
 
@@ -90,11 +95,12 @@ Ref<ItemText> NarratedQuestion::addQuestion(const std::string& text, const ItemT
   fitting.size = fittingSize({text}, style, _room.height / 2);
   auto shown = add(make<ItemText>(text, fitting));
   shown->setName("question");
-  shown->setPosition(_room.x, _room.y);
+  const double air = beginsWithLetters(text) ? 0 : AIR;
+  shown->setPosition(_room.x + air, _room.y);
   host().addNarrated({.object = shown,
                       .file = item().text("narAud"),
                       .label = "narAud",
-                      .nudge = TO_LETTERS,
+                      .nudge = TO_LETTERS - Point{air, 0},
                       .waits = speaker == Speaker::WithAnswers});
   if (!text.empty()) takeRoom(shown->height());
   return shown;

@@ -22,6 +22,7 @@ class NarratedQuestion : public QuestionType {
 
  protected:
   enum class Speaker : char { AtOnce, WithAnswers };  // when it shows
+  static constexpr Point TO_LETTERS{-4, 4};           // a speaker stands beside them, with some air between
 
   // Whether the text is read by itself after the introduction.
   [[nodiscard]] virtual bool readsOn() const { return true; }

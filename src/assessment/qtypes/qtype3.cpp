@@ -103,7 +103,8 @@ void qtype3::addTargets(double textSize) {
     host().addNarrated({.object = shown,
                         .file = file,
                         .label = "target",
-                        .place = drawn ? Narrated::Place::Below : Narrated::Place::Before});
+                        .place = drawn ? Narrated::Place::Below : Narrated::Place::Before,
+                        .nudge = drawn ? Point{} : TO_LETTERS});
     _targets.push_back({frame, shown, drawn && !file.empty() ? area::GAP : 0});
   }
 }
@@ -137,7 +138,8 @@ void qtype3::addChoices(double textSize) {
     host().addNarrated({.object = card,
                         .file = item().text(letter + "AudioFile"),
                         .label = "choice",
-                        .place = drawn ? Narrated::Place::Below : Narrated::Place::Before});
+                        .place = drawn ? Narrated::Place::Below : Narrated::Place::Before,
+                        .nudge = drawn ? Point{} : TO_LETTERS});
     _choices.push_back({.card = card});
   }
 }
