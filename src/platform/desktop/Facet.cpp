@@ -58,7 +58,7 @@ int firstFrom(double place) {
   // Each with the next one.
   const auto pairsIn = [&](std::ptrdiff_t below) {
     const auto pair = [&](int i) {
-      std::uint64_t two;
+      std::uint64_t two = 0;
       std::memcpy(&two, pixels[i] + below, sizeof two);
       return two;
     };
@@ -89,7 +89,7 @@ int firstFrom(double place) {
   const auto part = [strength](FourNumbers tone) {
     return readAs<FourPixels>(whole(least(tone * strength, FourNumbers{} + 255) + 0.5F));
   };
-  return static_cast<std::uint32_t>(strength + 0.5F) << 24U | part(red) << 16 | part(green) << 8 | part(blue);
+  return part(FourNumbers{} + 1) << 24 | part(red) << 16 | part(green) << 8 | part(blue);
 }
 
 // What changes evenly along a row: `way` leads from where that is first painted to four pixels.

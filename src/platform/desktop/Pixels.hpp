@@ -30,7 +30,7 @@ using FourPixels = std::uint32_t __attribute__((vector_size(16)));
 template <class To, class From>
 To readAs(const From& from) {
   static_assert(sizeof(To) == sizeof(From));
-  To to;
+  To to = {};
   std::memcpy(&to, &from, sizeof to);
   return to;
 }

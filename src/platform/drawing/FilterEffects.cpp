@@ -25,7 +25,7 @@ class Blur {
 
   void across(std::vector<std::uint16_t>& values, int width) const {
     const int before = _whole + 1;
-    std::vector<std::int32_t> row(static_cast<std::size_t>(width) + 2 * before);
+    std::vector<std::int32_t> row(static_cast<std::size_t>(width + 2 * before));
     std::vector<std::int32_t> sums(row.size() + 1);  // of all before
     for (auto line = values.begin(); line != values.end(); line += width) {
       std::copy_n(line, width, row.begin() + before);
@@ -69,9 +69,9 @@ class Blur {
 
 std::uint32_t shade(Colour colour, double opacity) {
   const auto channel = [&](unsigned shift) {
-    return static_cast<std::uint32_t>(((colour >> shift) & 0xFFU) * opacity + 0.5) << shift;
+    return static_cast<std::uint32_t>(std::lround(((colour >> shift) & 0xFFU) * opacity)) << shift;
   };
-  return (static_cast<std::uint32_t>(255 * opacity + 0.5) << 24U) | channel(16) | channel(8) | channel(0);
+  return (static_cast<std::uint32_t>(std::lround(255 * opacity)) << 24U) | channel(16) | channel(8) | channel(0);
 }
 
 // The effect's colours where it is as strong as the values tell, multiplied by the opacity.

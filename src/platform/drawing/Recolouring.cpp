@@ -5,6 +5,7 @@
 namespace om {
 
 void Recolouring::apply(Image& image) const {
+  constexpr double HALF = 0.5;  // cut behind the point, the sum is rounded
   const double part = std::clamp(amount, 0.0, 1.0);
   struct Channel {
     unsigned shift;
@@ -21,7 +22,7 @@ void Recolouring::apply(Image& image) const {
     std::uint32_t changed = pixel & 0xFF000000U;
     for (const auto& [shift, added] : channels) {
       const double value = ((pixel >> shift) & 0xFFU) * (1 - part) + added * opacity / 255;
-      changed |= static_cast<std::uint32_t>(std::clamp(value, 0.0, opacity) + 0.5) << shift;
+      changed |= static_cast<std::uint32_t>(std::clamp(value, 0.0, opacity) + HALF) << shift;
     }
     pixel = changed;
   }

@@ -154,11 +154,12 @@ TEST_F(ClockTest, AnObjectMayGoInsideItsOwnCallback) {
 TEST_F(ClockTest, AnErrorInACallbackIsReportedAndTheRestGoesOn) {
   std::vector<std::string> errors;
   platform.onUncaught = [&](const UncaughtError& error) { errors.push_back(error.type + ": " + error.message); };
+  owner->tween(0, 0, 1, [](double /*now*/) { throw std::logic_error("no"); });
   owner->after(0.1, [] { throw std::runtime_error("oh"); });
   owner->after(0.1, [] { throw 7; });
   owner->after(0.1, note("after it"));
   platform.turn(1);
-  EXPECT_THAT(errors, ElementsAre("std::runtime_error: oh", ": Thrown Object"));
+  EXPECT_THAT(errors, ElementsAre("std::logic_error: no", "std::runtime_error: oh", ": Thrown Object"));
   EXPECT_THAT(heard, ElementsAre("after it"));
 }
 
