@@ -89,8 +89,7 @@ class TypeItemController : public Sprite {
   // --- Look. ---
 
   virtual void glowAnimation(bool on);  // "fill me"
-  virtual void highlightFill(bool show);
-  bool showWord();  // false when there is none or it already shows
+  bool showWord();                      // false when there is none or it already shows
   [[nodiscard]] const std::string& word() const { return _options.word; }
   [[nodiscard]] bool wordVisible() const;
   virtual void showTile(bool show, double seconds = 0);  // with its text, but not the tick of a number line
@@ -100,7 +99,6 @@ class TypeItemController : public Sprite {
 
   // --- On a number line. ---
 
-  void setEndPoint(const Ref<Sprite>& point) { _endPoint = point; }
   virtual void showTick(bool show);
   virtual void moveTickX(double amount);
   [[nodiscard]] double getFillY() const;
@@ -126,7 +124,6 @@ class TypeItemController : public Sprite {
   std::string _type;
   std::vector<std::string> _values;
   ItemOptions _options;
-  Ref<Sprite> _endPoint;
   Ref<SliderItemController> _fill;
   Ref<AbstractTypeItemView> _item;
   Ref<Text> _wordTextField;

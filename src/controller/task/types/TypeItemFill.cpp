@@ -147,14 +147,12 @@ Rect TypeItemController::dropPlace() const {
 }
 
 bool TypeItemController::completeFill() const {
-  if (!_fill || _fill->value().empty()) return false;
-  const bool byPoint = _endPoint && _type != "cards" && firstAnswer().find('.') == std::string::npos;
-  return byPoint || FillRules::complete(_fill->value(), firstAnswer(), _type == "cards");
+  return _fill && FillRules::complete(_fill->value(), firstAnswer(), _type == "cards");
 }
 
 bool TypeItemController::isCorrect(bool ignoreEmpty, int solutionNo) const {
   if (!isFill()) return true;
-  if (!_fill) return ignoreEmpty || _endPoint;
+  if (!_fill) return ignoreEmpty;
   return FillRules::correct(_fill->value(), _values, solutionNo);
 }
 

@@ -175,12 +175,9 @@ TEST_F(TypeItemTest, AColumnOfTenthsHasRoomForHundredthsFromTheTray) {
   EXPECT_EQ(item->card()->children().size(), 3U);
 }
 
-TEST_F(TypeItemTest, APointOnANumberLineCompletesItsLabel) {
+TEST_F(TypeItemTest, OnANumberLineAValueIsAsSmallAsItsLabel) {
   const auto item = addItem("numberLine", {"34"}, {.isFill = true});
-  item->setEndPoint(make<Sprite>());
-  EXPECT_TRUE(item->isCorrect());
   drop(*item, "30");
-  EXPECT_TRUE(item->completeFill());
   EXPECT_DOUBLE_EQ(item->fill()->scaleX(), 0.5);
 }
 
