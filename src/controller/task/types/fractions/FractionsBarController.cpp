@@ -28,7 +28,6 @@ void FractionsBarController::setMax(int numerator) {
 }
 
 void FractionsBarController::setBarViewRowCutoff(int bars) { _rows.inRow = bars; }
-void FractionsBarController::resetBarViewXAfterFill(bool on) { _keepsMiddle = on; }
 
 double FractionsBarController::getBarsHeight() const { return _rows.heightOf(bars().size()); }
 
@@ -45,7 +44,7 @@ std::vector<PartsBar::ShownBar> FractionsBarController::shownBars() const {
   if (_piled && denominator() == 1) return {{parts()}};
   const auto bars = fractions::barsOf(parts(), {.uncutWholes = _look.isMixed, .emptyBar = _grown});
   // What the pupil makes grows upwards and downwards alike, from where its first bar stood.
-  const double top = isFill() && !_keepsMiddle ? (_options.height - _rows.heightOf(bars.size())) / 2 : 0;
+  const double top = isFill() ? (_options.height - _rows.heightOf(bars.size())) / 2 : 0;
   std::vector<ShownBar> shown;
   shown.reserve(bars.size());
   for (const Parts& bar : bars) shown.push_back({bar, _rows.place(shown.size()) + Point{0, top}});
@@ -53,13 +52,11 @@ std::vector<PartsBar::ShownBar> FractionsBarController::shownBars() const {
 }
 
 void FractionsBarController::rebuild() {
-  const double middle = bounds().centre().x;
   _grown = std::exchange(_growing, false) && mayGrow();
   if (const auto offered = std::exchange(_offered, nullptr)) offered->leave();
   PartsBar::rebuild();
   setVisible(denominator() > 0);
   if (mayGrow() && !_grown) offerBar();
-  if (_keepsMiddle) setX(x() + middle - bounds().centre().x);
 }
 
 void FractionsBarController::convertToImproperOrMixed(const std::string& kind) {

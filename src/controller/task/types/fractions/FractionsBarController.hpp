@@ -26,7 +26,6 @@ class FractionsBarController final : public PartsBar {
 
   void setMax(int numerator);                  // no more bars than this answer may need
   void setBarViewRowCutoff(int bars);          // in a row
-  void resetBarViewXAfterFill(bool on);        // it keeps its middle when it grows, and its first row in place
   [[nodiscard]] double getBarsHeight() const;  // without labels and buttons
 
   // "improper": the wholes of a mixed number show their parts; "mixed": as wholes again.
@@ -55,7 +54,6 @@ class FractionsBarController final : public PartsBar {
   const FractionsBarOptions _look;
   fractions::BarRows _rows;
   int _maxNumerator = 1000;
-  bool _keepsMiddle = false;
   bool _piled;
   bool _growing = false;  // the next drawing shows the further bar at once
   bool _grown = false;    // that bar is there, though nothing is painted in it

@@ -227,11 +227,8 @@ TEST_F(PartsBarTest, AMixedNumberShowsWholesOrTheirParts) {
   small.width = small.height = 100;
   const auto bar = show<FractionsBarController>(FractionsBarOptions{.bar = small, .isMixed = true});
   bar->setBarViewRowCutoff(6);
-  bar->resetBarViewXAfterFill(true);
-  const double middle = bar->bounds().centre().x;
   bar->setDenominator(3);
   bar->setNumerator(7);
-  EXPECT_NEAR(bar->bounds().centre().x, middle, 1e-6);
   EXPECT_EQ(bar->getBarsHeight(), 100);
   EXPECT_EQ(bar->getWholesPartOfMixed().size(), 2U);
   EXPECT_EQ(bar->checkingDots().size(), 1U + 1U + 3U);
