@@ -27,7 +27,6 @@ std::vector<ServedHttp::Call> ServedHttp::calls(std::string_view function) const
 }
 
 Connection ServedHttp::send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) {
-  _requests.push_back(request.url.substr(0, request.url.find('?')));
   const auto fault = faultFor(request.url);
   double after = delay;
   HttpReply answer;

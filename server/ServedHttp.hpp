@@ -39,8 +39,6 @@ class ServedHttp : public Http {
   // What has reached the server, in order; what was dropped or hangs has not.
   [[nodiscard]] const std::vector<Call>& calls() const { return _calls; }
   [[nodiscard]] std::vector<Call> calls(std::string_view function) const;
-  // The addresses of everything asked for, without their queries; dropped and hanging ones too.
-  [[nodiscard]] const std::vector<std::string>& requests() const { return _requests; }
 
   Connection send(HttpRequest request, const std::weak_ptr<const void>& life, Callback<HttpReply> run) override;
   void turn() override {}
@@ -56,7 +54,6 @@ class ServedHttp : public Http {
 
   PracticeServer _server;
   std::vector<Call> _calls;
-  std::vector<std::string> _requests;
   std::vector<Spoiler> _faults;
   const std::string _sound;
 };

@@ -22,7 +22,6 @@ class ComboBox : public Sprite {
   // The first entry is selected by itself.
   void addEntry(const std::string& label, const std::string& data = "");
   void clear();
-  [[nodiscard]] const std::vector<Entry>& entries() const { return _entries; }
 
   [[nodiscard]] int selected() const { return _selected; }  // -1 when there are no entries
   [[nodiscard]] std::string value() const;                  // the data of the selected entry

@@ -59,7 +59,7 @@ TEST_F(TaskBrowserTest, LeadsFromALevelToATaskAndBack) {
 
   choose(view->level(), 0);
   EXPECT_EQ(rows(), "level ");
-  EXPECT_TRUE(view->difficulty().list->entries().empty());
+  EXPECT_EQ(view->difficulty().list->selected(), -1) << "it has no entries";
   EXPECT_EQ(difficulties.times, 1);
   EXPECT_EQ(cleared.times, 5);
 }
