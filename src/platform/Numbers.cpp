@@ -106,7 +106,6 @@ std::int32_t toInt(double number) {
 }
 
 double roundHalfUp(double number) { return std::floor(number + 0.5); }
-double roundHalfAway(double number) { return std::round(number); }
 double cut(double number) { return std::trunc(number); }
 
 }  // namespace om

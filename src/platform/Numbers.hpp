@@ -24,8 +24,7 @@ namespace om {
 // Without the blanks and line ends around it.
 [[nodiscard]] std::string_view trimmed(std::string_view text);
 
-[[nodiscard]] double roundHalfUp(double number);    // 2.5 is 3, -2.5 is -2
-[[nodiscard]] double roundHalfAway(double number);  // 2.5 is 3, -2.5 is -3
-[[nodiscard]] double cut(double number);            // towards zero
+[[nodiscard]] double roundHalfUp(double number);  // 2.5 is 3, -2.5 is -2
+[[nodiscard]] double cut(double number);          // towards zero
 
 }  // namespace om

@@ -50,7 +50,6 @@ TEST(NumbersTest, ReadsTexts) {
 TEST(NumbersTest, RoundsHalvesAsNamed) {
   EXPECT_EQ(roundHalfUp(2.5), 3);
   EXPECT_EQ(roundHalfUp(-2.5), -2);
-  EXPECT_EQ(roundHalfAway(-2.5), -3);
   EXPECT_EQ(cut(-2.7), -2);
 }
 

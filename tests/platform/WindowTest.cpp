@@ -75,7 +75,8 @@ TEST_P(WindowLayersTest, ShowsTheStageAboveTheSceneAndDrawsOnlyWhatChanged) {
 
   const auto scene = make<World>();
   scene->eye().setPosition({0, 0, -100});
-  const auto box = scene->root().add(make<Model>(Mesh::box({80, 80, 10}), Material{.colour = 0xFF0000, .lit = false}));
+  const auto box =
+      scene->root().add(make<Model>(Mesh::box({80, 80, 10}, {0, 0, 0}), Material{.colour = 0xFF0000, .lit = false}));
   stage.setScene(scene);
   EXPECT_TRUE(layers.draw(false));
   EXPECT_EQ(colourAt(50, 50), 0x2040FFU);

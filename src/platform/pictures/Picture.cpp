@@ -139,10 +139,6 @@ void Picture::show(int frame) {
   turnTo(frame);
 }
 
-void Picture::show(std::string_view label) {
-  if (const FrameLabel* found = _parts->label(label)) show(found->from);
-}
-
 void Picture::play(std::string_view fromLabel) {
   const FrameLabel* label = _parts->label(fromLabel);
   if (label == nullptr) return;

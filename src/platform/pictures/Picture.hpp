@@ -25,8 +25,7 @@ class Picture : public Sprite {
   [[nodiscard]] int frame() const;
   [[nodiscard]] int frames() const;
   void show(int frame);
-  void show(std::string_view label);  // an unknown label changes nothing
-  // Once, from the label to its end.
+  // Once, from the label to its end; an unknown label changes nothing.
   void play(std::string_view fromLabel);
   // On and on, with the first frame after the last, until stop.
   void play(int fromFrame = 1);

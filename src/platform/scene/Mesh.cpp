@@ -76,17 +76,6 @@ Mesh::~Mesh() {
   glDeleteBuffers(1, &_triangleBuffer);
 }
 
-Ref<Mesh> Mesh::box(const glm::vec3& size) {
-  Builder builder;
-  const glm::vec3 half = size * 0.5F;
-  for (const auto& [right, up, outwards] : SIDES) {
-    builder.square({(outwards - right + up) * half, (outwards + right + up) * half, (outwards + right - up) * half,
-                    (outwards - right - up) * half},
-                   outwards);
-  }
-  return builder.build();
-}
-
 // Each side is a net that is close where it bends. Its points lie on a box of edge 2 and are drawn to where a ball in
 // each corner, drawn out as the rounding says, lets them.
 Ref<Mesh> Mesh::box(const glm::vec3& size, const glm::vec3& rounding) {

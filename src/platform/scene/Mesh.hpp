@@ -26,8 +26,8 @@ class Mesh {
   Mesh& operator=(const Mesh&) = delete;
 
   // All are centred on their origin.
-  static Ref<Mesh> box(const glm::vec3& size);  // every side shows the whole picture
-  // The same with soft edges; the rounding is as long as its part says in each direction, at most half the box.
+  // Every side shows the whole picture. The edges are soft; the rounding is as long as its part says in each direction,
+  // at most half the box.
   static Ref<Mesh> box(const glm::vec3& size, const glm::vec3& rounding);
   static Ref<Mesh> plane(float width, float depth);   // lies flat; seen from above, its top is far away
   static Ref<Mesh> disc(float radius, float height);  // lies flat, like a coin

@@ -43,7 +43,7 @@ Texture::Level halved(const Texture::Level& from) {
   for (int y = 0; y < to.height; ++y) {
     const auto* const above = from.at(0, 2 * y);
     const auto* const below = from.at(0, 2 * y + 1);
-    for (int x = 0; x < to.width; ++x) {
+    for (std::ptrdiff_t x = 0; x < to.width; ++x) {
       const std::uint32_t a = above[2 * x];
       const std::uint32_t b = above[2 * x + 1];
       const std::uint32_t c = below[2 * x];

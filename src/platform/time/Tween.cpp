@@ -36,12 +36,6 @@ double read(const Sprite& sprite, What what) {
       return sprite.scaleX();
     case What::ScaleY:
       return sprite.scaleY();
-    case What::Width:
-      return sprite.width();
-    case What::Height:
-      return sprite.height();
-    case What::Rotation:
-      return sprite.rotation();
     case What::Alpha:
       return sprite.alpha();
     case What::FilterSlot:
@@ -60,12 +54,6 @@ void write(Sprite& sprite, What what, double value) {
       return sprite.setScaleX(value);
     case What::ScaleY:
       return sprite.setScaleY(value);
-    case What::Width:
-      return sprite.setWidth(value);
-    case What::Height:
-      return sprite.setHeight(value);
-    case What::Rotation:
-      return sprite.setRotation(value);
     case What::Alpha:
       return sprite.setAlpha(value);
     case What::FilterSlot:
@@ -97,9 +85,6 @@ Tween& Tween::x(double to) { return change(What::X, to); }
 Tween& Tween::y(double to) { return change(What::Y, to); }
 Tween& Tween::scaleX(double to) { return change(What::ScaleX, to); }
 Tween& Tween::scaleY(double to) { return change(What::ScaleY, to); }
-Tween& Tween::width(double to) { return change(What::Width, to); }
-Tween& Tween::height(double to) { return change(What::Height, to); }
-Tween& Tween::rotation(double to) { return change(What::Rotation, to); }
 Tween& Tween::alpha(double to) { return change(What::Alpha, to); }
 
 Tween& Tween::change(What what, double to) {
@@ -130,10 +115,6 @@ Tween& Tween::forever() {
 }
 Tween& Tween::backAndForth() {
   _state->mirrored = true;
-  return *this;
-}
-Tween& Tween::eachStep(std::function<void()> run) {
-  _state->eachStep = std::move(run);
   return *this;
 }
 Tween& Tween::then(std::function<void()> run) {
@@ -198,7 +179,6 @@ void Tween::State::apply(double part) {
       }
     }
   }
-  if (eachStep) Platform::current().guard(eachStep);
 }
 
 void Tween::State::finish() {

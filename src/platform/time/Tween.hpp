@@ -27,9 +27,6 @@ class Tween {
   Tween& scaleX(double to);
   Tween& scaleY(double to);
   Tween& scale(double to) { return scaleX(to).scaleY(to); }
-  Tween& width(double to);
-  Tween& height(double to);
-  Tween& rotation(double to);
   Tween& alpha(double to);
   // The filter in this slot of the object changes into `to`; where there is none, it grows from nothing.
   Tween& filter(const std::string& slot, const Filter& to);
@@ -41,12 +38,11 @@ class Tween {
   Tween& forever();
   Tween& backAndForth();
 
-  Tween& eachStep(std::function<void()> run);
   Tween& then(std::function<void()> run);
   Tween& thenRemove();  // from its parent
 
   // For the clock.
-  enum class What : char { X, Y, ScaleX, ScaleY, Width, Height, Rotation, Alpha, FilterSlot };
+  enum class What : char { X, Y, ScaleX, ScaleY, Alpha, FilterSlot };
   struct State;
 
  private:

@@ -38,7 +38,6 @@ struct Tween::State {
   int more = 0;  // runs after the first; negative: endless
   bool mirrored = false;
   Ease ease = Ease::QuadOut;
-  std::function<void()> eachStep;
   std::vector<std::function<void()>> ends;
 
   Time asked = 0;

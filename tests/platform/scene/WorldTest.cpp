@@ -23,10 +23,11 @@ class WorldTest : public PlatformTest {
 
 const Material RED{.colour = 0xFF0000, .lit = false};
 const Material BLUE{.colour = 0x0000FF, .lit = false};
+const glm::vec3 SHARP{0};  // edges
 
 TEST_F(WorldTest, ShowsWhatIsInFrontAndTheSkyAroundIt) {
-  const auto near = world->root().add(make<Model>(Mesh::box({40, 40, 10}), RED));
-  world->root().add(make<Model>(Mesh::box({40, 40, 10}), BLUE))->setPosition({0, 0, 50});
+  const auto near = world->root().add(make<Model>(Mesh::box({40, 40, 10}, SHARP), RED));
+  world->root().add(make<Model>(Mesh::box({40, 40, 10}, SHARP), BLUE))->setPosition({0, 0, 50});
   EXPECT_EQ(colourAt(32, 24), 0xFF0000U);
   EXPECT_EQ(colourAt(1, 1), 0U);
   near->setPosition({-60, 40, 0});  // to the left and up
@@ -40,7 +41,7 @@ TEST_F(WorldTest, APictureStandsUprightOnASideThatFacesTheViewer) {
   Sprite drawing;
   drawing.graphics().rect({0, 0, 64, 32}, fill(0xFF0000)).rect({0, 32, 64, 32}, fill(0x0000FF));
   const Material material{.texture = Texture::of(drawing, {0, 0, 64, 64}, 64, 64), .lit = false};
-  const auto box = world->root().add(make<Model>(Mesh::box({80, 80, 10}), material));
+  const auto box = world->root().add(make<Model>(Mesh::box({80, 80, 10}, SHARP), material));
   EXPECT_EQ(colourAt(32, 14), 0xFF0000U);
   EXPECT_EQ(colourAt(32, 34), 0x0000FFU);
   box->leave();
@@ -92,7 +93,7 @@ TEST_F(WorldTest, APictureIsAsFineInAPartAsInTheWhole) {
 
 // A shadow on the ground must not darken what stands before it, nor vanish into what it lies on.
 TEST_F(WorldTest, WhatLiesCloseAboveAnotherIsSeenButNotThroughIt) {
-  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}), RED));
+  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}, SHARP), RED));
   const Material shadow{.colour = 0x0000FF, .lit = false, .transparent = true};
   const auto pane = world->root().add(make<Model>(Mesh::plane(9000, 9000), shadow));
   for (const float turn : {0.0F, 40.0F, 70.0F}) {
@@ -105,7 +106,7 @@ TEST_F(WorldTest, WhatLiesCloseAboveAnotherIsSeenButNotThroughIt) {
       for (const bool before : {true, false}) {
         pane->setPosition(place + towardsEye * (before ? 1.5F : -10.0F));
         const auto pixels = scenePicture(world, 1024, 768)->pixels();
-        const auto middle = pixels.begin() + 384 * 1024;
+        const auto middle = pixels.begin() + 384L * 1024;
         EXPECT_EQ(std::count(middle + 492, middle + 532, before ? 0xFF0000FFU : 0xFFFF0000U), 40)
             << "turned " << turn << ", " << distance << " away, " << (before ? "before" : "behind");
       }
@@ -114,7 +115,7 @@ TEST_F(WorldTest, WhatLiesCloseAboveAnotherIsSeenButNotThroughIt) {
 }
 
 TEST_F(WorldTest, WhiteInBrightLightStaysWhiteWhereItIsHalfTransparent) {
-  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}), Material{.lit = false}));
+  const auto wall = world->root().add(make<Model>(Mesh::box({9000, 9000, 2}, SHARP), Material{.lit = false}));
   wall->setPosition({0, 0, 2000});
   const auto drawing = make<Sprite>();
   for (int i = 0; i < 8; ++i) drawing->graphics().rect({8.0 * i, 0, 8, 64}, fill(0xFFFFFF, (i + 1) / 9.0));
@@ -130,8 +131,8 @@ TEST_F(WorldTest, WhiteInBrightLightStaysWhiteWhereItIsHalfTransparent) {
 
 // The stage lies in the middle of every window, and what is drawn on it belongs to what is seen there.
 TEST_F(WorldTest, BeneathTheStageAWindowOfAnyShapeShowsTheSame) {
-  world->root().add(make<Model>(Mesh::box({20, 40, 1}), RED))->setPosition({-40, 10, 0});
-  world->root().add(make<Model>(Mesh::box({20, 20, 1}), BLUE))->setPosition({30, -20, 0});
+  world->root().add(make<Model>(Mesh::box({20, 40, 1}, SHARP), RED))->setPosition({-40, 10, 0});
+  world->root().add(make<Model>(Mesh::box({20, 20, 1}, SHARP), BLUE))->setPosition({30, -20, 0});
   const auto stagePart = [this](int width, int height) {
     const auto pixels = scenePicture(world, width, height)->pixels();
     std::vector<std::uint32_t> part;
@@ -151,7 +152,7 @@ TEST_F(WorldTest, WhatSomebodyHoldsMovesOnWithoutItsWorld) {
   Ref<Model> badge;
   {
     World board;
-    badge = board.root().add(make<Node>())->add(make<Model>(Mesh::box({4, 4, 4}), RED));
+    badge = board.root().add(make<Node>())->add(make<Model>(Mesh::box({4, 4, 4}, SHARP), RED));
     badge->moveTo({0, 9, 0}, {.seconds = 1});
   }
   run(1.1);
@@ -160,7 +161,7 @@ TEST_F(WorldTest, WhatSomebodyHoldsMovesOnWithoutItsWorld) {
 }
 
 TEST_F(WorldTest, IsDrawnAnewOnlyWhileSomethingMoves) {
-  const auto box = world->root().add(make<Node>())->add(make<Model>(Mesh::box({40, 40, 10}), RED));
+  const auto box = world->root().add(make<Node>())->add(make<Model>(Mesh::box({40, 40, 10}, SHARP), RED));
   colourAt(0, 0);
   run(0.5);
   EXPECT_FALSE(world->changed());
@@ -180,10 +181,10 @@ TEST_F(WorldTest, DrawsOnlyWhereSomethingHasChanged) {
   constexpr Rect WHOLE{0, 0, 320, 240};
   WorldPainter painter;
   const auto changedPart = [&] { return painter.follow(*world, 320, 240); };
-  const auto far = world->root().add(make<Model>(Mesh::box({300, 200, 10}), BLUE));
+  const auto far = world->root().add(make<Model>(Mesh::box({300, 200, 10}, SHARP), BLUE));
   far->setPosition({0, 0, 80});
   const auto ball = world->root().add(make<Model>(Mesh::ball(10), RED));
-  const auto pane = world->root().add(make<Model>(Mesh::box({20, 20, 1}), RED));
+  const auto pane = world->root().add(make<Model>(Mesh::box({20, 20, 1}, SHARP), RED));
   pane->setPosition({-40, 20, -10});
   EXPECT_EQ(changedPart(), WHOLE);
   Image shown(320, 240);
