@@ -128,6 +128,13 @@ void TypeItemController::glowAnimation(bool on) {
   if (_fillBorder) _borderPulse.start(*add(_fillBorder), BORDER);
 }
 
+void TypeItemController::highlightFill(bool show) {
+  if (!card()) return;
+  card()->removeFilter();
+  glowAnimation(!show);
+  if (show) card()->setFilter(SPOKEN_GLOW);
+}
+
 bool TypeItemController::showWord() {
   if (!_wordTextField || wordVisible()) return false;
   tween(*_wordTextField, 0.5).alpha(1);

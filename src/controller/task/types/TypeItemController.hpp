@@ -89,7 +89,8 @@ class TypeItemController : public Sprite {
   // --- Look. ---
 
   virtual void glowAnimation(bool on);  // "fill me"
-  bool showWord();                      // false when there is none or it already shows
+  virtual void highlightFill(bool show);
+  bool showWord();  // false when there is none or it already shows
   [[nodiscard]] const std::string& word() const { return _options.word; }
   [[nodiscard]] bool wordVisible() const;
   virtual void showTile(bool show, double seconds = 0);  // with its text, but not the tick of a number line
