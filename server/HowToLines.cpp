@@ -1,6 +1,5 @@
 #include "server/HowToLines.hpp"
 
-#include <algorithm>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -46,7 +45,7 @@ class LineTask {
       if (act.words.empty()) return;
       _blanks.emplace_back(_film, act.words.at(0), _line.at(act.number(1)) + Point{0, 34}, 0.5);
     });
-    showQuestion(asTexts(member(entry, "question")));
+    for (const auto& blank : addQuestion(_film, asTexts(member(entry, "question")))) _blanks.push_back(blank);
     if (!asTexts(member(entry, "tray")).empty()) _tray.emplace(film, entry);
   }
 
@@ -75,22 +74,6 @@ class LineTask {
     for (const auto& step : _steps) {
       for (const Act& act : step) {
         if (act.name == name) run(act);
-      }
-    }
-  }
-
-  // Under the line.
-  void showQuestion(const std::vector<std::string>& texts) {
-    const bool high = std::any_of(texts.begin(), texts.end(), isFraction);
-    const double y = high ? 262 : 238;
-    const double scale = high ? 0.45 : 0.6;
-    const FilmRow row("number", texts, y, scale);
-    for (std::size_t i = 0; i < texts.size(); ++i) {
-      const Point middle = row.places[i] - Point{0, isFraction(texts[i]) ? fractionStep(scale) / 2 : 0};
-      if (texts[i].starts_with('?')) {
-        _blanks.emplace_back(_film, texts[i].substr(1), middle, scale);
-      } else {
-        addAmount(_film, texts[i], middle, scale);
       }
     }
   }

@@ -70,14 +70,21 @@ void useParts(FilmMaker& film, const Json& entry) {
   const Point place = sign ? row.places[asked] - Point{0, filmLayout::TILE * row.scales[asked] / 2}
                            : Point{row.places[asked].x, NUMBERS};
   const FilmBlank blank(film, sign ? values[asked] : numbers.at(asked), place, sign ? row.scales[asked] : NUMBER_SCALE);
+  const auto askedBelow = addQuestion(film, asTexts(member(entry, "question")));
   FilmTray tray(film, entry);
   sayLine(film, entry, 0);
   film.listen();
   sayLine(film, entry, 1);
   blank.fill(tray);
   film.listen();
+  std::size_t line = 2;
+  for (const FilmBlank& further : askedBelow) {
+    sayLine(film, entry, line++);
+    further.fill(tray);
+    film.listen();
+  }
   tray.lower();
-  checkAnswer(film, entry, 2);
+  checkAnswer(film, entry, line);
 }
 
 }  // namespace om

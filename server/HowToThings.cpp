@@ -122,4 +122,21 @@ void FilmBlank::fill(FilmTray& tray) const {
   }
 }
 
+std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts) {
+  const bool high = std::any_of(texts.begin(), texts.end(), isFraction);
+  const double y = high ? 262 : 238;
+  const double scale = high ? 0.45 : 0.6;
+  const FilmRow row("number", texts, y, scale);
+  std::vector<FilmBlank> blanks;
+  for (std::size_t i = 0; i < texts.size(); ++i) {
+    const Point middle = row.places[i] - Point{0, isFraction(texts[i]) ? fractionStep(scale) / 2 : 0};
+    if (texts[i].starts_with('?')) {
+      blanks.emplace_back(film, texts[i].substr(1), middle, scale);
+    } else {
+      addAmount(film, texts[i], middle, scale);
+    }
+  }
+  return blanks;
+}
+
 }  // namespace om

@@ -54,4 +54,7 @@ class FilmBlank {
   std::vector<FilmMaker::Part> _boxes;
 };
 
+// A sentence under a line or under bars. What begins with "?" is asked for.
+[[nodiscard]] std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts);
+
 }  // namespace om
