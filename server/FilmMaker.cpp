@@ -95,10 +95,12 @@ void FilmMaker::lead(Point to, double seconds) {
   }
   _hand.front().at = to;
   change(_hand.front(), "move", pair(to), seconds);
+  _handArrives = _now + seconds;
 }
 
 void FilmMaker::point(Point at) {
   constexpr double UNITS_PER_SECOND = 420;
+  _now = std::max(_now, _handArrives);
   const Point from = _hand.empty() ? HAND_HOME : _hand.front().at;
   const double seconds = std::clamp(std::hypot(at.x - from.x, at.y - from.y) / UNITS_PER_SECOND, 0.3, 1.0);
   lead(at, seconds);

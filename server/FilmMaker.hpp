@@ -74,6 +74,7 @@ class FilmMaker {
   std::vector<Line> _lines;
   std::vector<Shown> _parts;
   std::vector<Shown> _hand;  // one, once it is needed
+  double _handArrives = 0;
 };
 
 }  // namespace om

@@ -47,7 +47,10 @@ class ColumnTask {
   void exchange() {
     constexpr double SECONDS = 0.8;
     constexpr double SMALL = 0.55;
-    if (_digitByDigit) _film.press(button());
+    if (_digitByDigit) {
+      _film.press(button());
+      _film.rest();  // it would lie over the digits that are spoken of next
+    }
     for (const auto part : _button) _film.fade(part, 0);
     if (!_adds) _film.replace(_tens, shown(_first / 10 * 10 - 10));
     const Point from{_adds ? ONES : TENS, ROWS[0]};

@@ -1,5 +1,6 @@
 #include "server/HowToLines.hpp"
 
+#include <algorithm>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -56,6 +57,9 @@ class LineTask {
 
   void play(std::size_t step) {
     for (const Act& act : _steps[step]) play(act);
+    const auto asks = [](const Act& act) { return act.name == "take"; };
+    if (step + 1 < _steps.size() && std::any_of(_steps[step + 1].begin(), _steps[step + 1].end(), asks))
+      _film.rest();  // the hand would lie over the place that is asked for
   }
 
  private:
