@@ -80,13 +80,7 @@ void Assessments::resume(Pupil& pupil) {
     pupil.events.push_back(std::move(event));
     left.erase(place);
   }
-  if (pupil.waiting().empty()) return pupil.beginAnew();
-  for (auto& event : pupil.events) {
-    const auto& items = event.test->items;
-    const bool isThere = std::find(items.begin(), items.end(), event.item) != items.end();
-    // A test that can't be read today is left as it is.
-    if (!event.done && !items.empty() && !isThere) goOn(pupil, event);
-  }
+  if (pupil.waiting().empty()) pupil.beginAnew();
 }
 
 std::vector<std::string> Assessments::Pupil::waiting() const {
@@ -133,13 +127,16 @@ bool Assessments::isDue(const std::string& userID) const {
     const Json& token = member(pupil.account, "assessmentToken");
     const bool reading = asText(member(token, "assessmentType")) == ItemBank::READING;
     return pupil.assigned && pupil.reading == reading && asText(member(pupil.account, "userID")) == userID &&
-           firstToGive(pupil.waiting());
+           firstToGive(pupil, pupil.waiting());
   });
 }
 
-const ItemBank::Test* Assessments::firstToGive(const std::vector<std::string>& tests) const {
-  const auto found = std::find_if(tests.begin(), tests.end(),
-                                  [this](const std::string& name) { return !_bank.test(name)->items.empty(); });
+const ItemBank::Test* Assessments::firstToGive(const Pupil& pupil, const std::vector<std::string>& tests) const {
+  const auto found = std::find_if(tests.begin(), tests.end(), [&](const std::string& name) {
+    const auto& test = *_bank.test(name);
+    // The rest of an assigned test waits until it can be read.
+    return !test.items.empty() && (test.whole || !pupil.assigned || !nextItem(pupil, test, 0).empty());
+  });
   return found == tests.end() ? nullptr : _bank.test(*found);
 }
 
@@ -152,9 +149,9 @@ Assessments::Pupil* Assessments::find(const Fields& request) {
 }
 
 Assessments::Fields Assessments::start(Pupil& pupil) {
-  const auto* test = firstToGive(pupil.waiting());
+  const auto* test = firstToGive(pupil, pupil.waiting());
   if (!test && !pupil.assigned) {
-    test = firstToGive(pupil.tests);
+    test = firstToGive(pupil, pupil.tests);
     if (test) pupil.beginAnew();
   }
   if (!test && !pupil.waiting().empty()) return refusal(UNREADABLE);
@@ -177,6 +174,7 @@ bool Assessments::begin(Pupil& pupil, const ItemBank::Test& test) {
                                   [&](const Event& event) { return !event.done && event.test == &test; });
   if (begun != events.end()) {
     std::rotate(begun, begun + 1, events.end());
+    askAgain(pupil, events.back());
     return false;
   }
   const double ability = startOf(asText(member(pupil.account, "grade")));
@@ -205,7 +203,9 @@ Assessments::Fields Assessments::record(Pupil& pupil, const Fields& request) {
     event.done = field(request, "testDone") == "1";
     goOn(pupil, event);
   }
-  if (event.done) return {{"eventStatus", "done"}};
+  askAgain(pupil, event);
+  // Also when the rest can't be read today.
+  if (event.done || event.item.empty()) return {{"eventStatus", "done"}};
   Fields reply;
   fillIn(reply, event);
   return reply;
@@ -222,12 +222,21 @@ Assessments::Fields Assessments::preview(const Fields& request) const {
   return flaw.empty() ? *item : Fields{{"eventStatus", flaw}, {"questionID", id}};
 }
 
-void Assessments::goOn(const Pupil& pupil, Event& event) const {
+std::string Assessments::nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const {
   std::vector<std::string> given;
   for (const auto& each : pupil.events)
     for (const auto& answered : each.answered) given.push_back(answered.id);
-  event.item = _bank.next(*event.test, given, event.ability);
-  event.done = event.done || event.item.empty();
+  return _bank.next(test, given, ability);
+}
+
+void Assessments::goOn(const Pupil& pupil, Event& event) const {
+  event.item = nextItem(pupil, *event.test, event.ability);
+  event.done = event.done || (event.item.empty() && (event.test->whole || !pupil.assigned));
+}
+
+void Assessments::askAgain(const Pupil& pupil, Event& event) const {
+  const auto& items = event.test->items;
+  if (!event.done && std::find(items.begin(), items.end(), event.item) == items.end()) goOn(pupil, event);
 }
 
 void Assessments::fillIn(Fields& reply, const Event& event) const {

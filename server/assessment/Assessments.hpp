@@ -54,8 +54,8 @@ class Assessments {
 
   void enrol(const Json& account, bool reading);
   [[nodiscard]] Pupil* find(const Fields& request);
-  // The first one that has items today; nullptr when there is none.
-  [[nodiscard]] const ItemBank::Test* firstToGive(const std::vector<std::string>& tests) const;
+  // The first one that can be given today; nullptr when there is none.
+  [[nodiscard]] const ItemBank::Test* firstToGive(const Pupil& pupil, const std::vector<std::string>& tests) const;
   [[nodiscard]] Fields start(Pupil& pupil);
   bool begin(Pupil& pupil, const ItemBank::Test& test);  // false when it was begun before, and goes on
   [[nodiscard]] Fields record(Pupil& pupil, const Fields& request);
@@ -63,7 +63,9 @@ class Assessments {
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
   void resume(Pupil& pupil);
-  void goOn(const Pupil& pupil, Event& event) const;  // to its next item
+  [[nodiscard]] std::string nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const;
+  void goOn(const Pupil& pupil, Event& event) const;      // to its next item
+  void askAgain(const Pupil& pupil, Event& event) const;  // goes on where its item is not there today
   void fillIn(Fields& reply, const Event& event) const;
 
   const Records& _records;

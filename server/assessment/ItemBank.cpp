@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <set>
 
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
@@ -28,8 +29,11 @@ ItemBank::ItemBank(const std::string& folder) {
   if (narration.is_object())
     for (const auto& [name, words] : narration.items()) _said[name] = asTexts(words);
   std::map<std::string, std::vector<std::string>> sets;  // by the name of their file
-  for (const auto& file : contentFiles(folder + "/assessment/items"))
-    readItems(file, sets[std::filesystem::path(file).stem().string()]);
+  std::set<std::string> unreadable;
+  for (const auto& file : contentFiles(folder + "/assessment/items")) {
+    const std::string name = std::filesystem::path(file).stem().string();
+    if (!readItems(file, sets[name])) unreadable.insert(name);
+  }
   shareStories();
 
   const Json tests = readContent(folder + "/assessment/tests.json");
@@ -47,20 +51,25 @@ ItemBank::ItemBank(const std::string& folder) {
       const auto set = sets.find(entry);
       if (set != sets.end()) {
         test.items.insert(test.items.end(), set->second.begin(), set->second.end());
+        if (unreadable.contains(entry)) test.whole = false;
       } else if (canBeAsked(entry)) {
         test.items.push_back(entry);
       } else {
         missing.push_back(entry);
       }
     }
-    if (!missing.empty()) diagnostic("For the test " + name + " there are no such items: " + listed(missing));
+    if (!missing.empty()) {
+      diagnostic("For the test " + name + " there are no such items: " + listed(missing));
+      if (!unreadable.empty()) test.whole = false;
+    }
     _tests[name] = std::move(test);
   }
 }
 
-void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids) {
+bool ItemBank::readItems(const std::string& file, std::vector<std::string>& ids) {
   std::vector<std::string> repeated;
-  for (const auto& record : readContent(file)) {
+  const Json records = readContent(file);
+  for (const auto& record : records) {
     const std::string id = asText(member(record, "questionID"));
     if (id.empty() || _items.contains(id)) {
       repeated.push_back(id.empty() ? "(none)" : id);
@@ -76,6 +85,7 @@ void ItemBank::readItems(const std::string& file, std::vector<std::string>& ids)
     }
   }
   if (!repeated.empty()) diagnostic(file + " has items without an id of their own: " + listed(repeated));
+  return !records.is_null();
 }
 
 void ItemBank::shareStories() {

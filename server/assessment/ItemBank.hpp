@@ -24,6 +24,7 @@ class ItemBank {
     bool pilot = false;    // its items are tried out and don't count
     bool reading = false;  // else mathematics
     bool open = false;     // to everybody for whom no other test of its subject waits
+    bool whole = true;     // else some of its items can't be read today
   };
 
   explicit ItemBank(const std::string& folder);
@@ -40,7 +41,7 @@ class ItemBank {
   [[nodiscard]] std::string next(const Test& test, const std::vector<std::string>& given, double ability) const;
 
  private:
-  void readItems(const std::string& file, std::vector<std::string>& ids);
+  bool readItems(const std::string& file, std::vector<std::string>& ids);  // false when it can't be read
   void shareStories();  // one item of a set may have it for all, and a pupil may begin with any of them
   [[nodiscard]] bool canBeAsked(const std::string& id) const;
   [[nodiscard]] Item readItem(const std::string& id, const Json& record);

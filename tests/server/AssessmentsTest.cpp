@@ -234,6 +234,13 @@ TEST_F(OwnAssessmentsTest, ATestThatCannotBeReadWaitsWhileTheOthersGoOn) {
       {"in the middle of a test",
        {"one", "two"},
        {{true, true, {"11"}}, {false, true, {"21"}}, {false, false, {""}}, {true, true, {"12", "22"}}}},
+      {"whose test has two files",
+       {"both"},
+       {{true, true, {"11"}},
+        {true, false, {"12", ""}},
+        {true, true, {"21"}},
+        {true, false, {""}},
+        {true, true, {"22"}}}},
       {"who may take what is open",
        {},
        {{true, true, {"11"}}, {false, true, {"21", "22", "21"}}, {false, false, {""}}, {true, true, {"12", "22"}}}},
@@ -246,7 +253,8 @@ TEST_F(OwnAssessmentsTest, ATestThatCannotBeReadWaitsWhileTheOthersGoOn) {
     if (!assigned.is_null()) account["assessments"] = assigned;
     for (const auto& [hasOne, hasTwo, asked] : days) {
       write(hasOne ? "[" + choice("11") + "," + choice("12") + "]" : "[",
-            R"({"one": {"open": true, "items": ["own"]}, "two": {"open": true, "items": ["two"]}})");
+            R"({"one": {"open": true, "items": ["own"]}, "two": {"open": true, "items": ["two"]},
+                "both": {"items": ["own", "two"]}})");
       std::ofstream(folder / "assessment/items/two.json")
           << (hasTwo ? "[" + choice("21") + "," + choice("22") + "]" : "[");
       Assessments assessments(folder, Json::array({account}), records);
@@ -276,6 +284,28 @@ TEST_F(OwnAssessmentsTest, ATestWaitsWhileItsItemsCannotBeRead) {
           {{"sendRequest", "mRecordQuestion"}, {"testEventID", item.at("testEventID")}, {"questionID", "1"}});
     } else {
       EXPECT_EQ(item.at("questionID"), "2");  // the first was answered before
+    }
+  }
+}
+
+TEST_F(OwnAssessmentsTest, AnAnswerCountsThoughItsItemCannotBeReadSince) {
+  const std::string tests = R"({"both": {"items": ["own", "2", "3"]}})";
+  const std::string more = "[" + choice("2") + "," + choice("3") + "]";
+  Json account = emma;
+  account["assessments"] = {"both"};
+  const Records records(folder / "school.db");
+  Fields answer = {{"sendRequest", "mRecordQuestion"}, {"questionID", "1"}};
+  for (const std::string& today : {more, std::string("["), more}) {
+    write("[" + choice("1") + "]", tests);
+    std::ofstream(folder / "assessment/items/more.json") << today;
+    Assessments assessments(folder, Json::array({account}), records);
+    if (answer["questionID"] == "1") {
+      answer["testEventID"] = ask(assessments, {{"sendRequest", "mStartTesting"}})["testEventID"];
+      answer["questionID"] = ask(assessments, answer)["questionID"];
+    } else if (today != more) {
+      for (int sent = 0; sent < 2; ++sent) EXPECT_EQ(ask(assessments, answer)["eventStatus"], "done");
+    } else {
+      EXPECT_EQ(start(assessments), "3");
     }
   }
 }
