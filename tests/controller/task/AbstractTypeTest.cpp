@@ -80,17 +80,6 @@ TEST_F(AbstractTypeTest, AHintOfItsOwnFollowsTheEffectAndThenTheButtonsComeBack)
   EXPECT_NEAR(back, task->hintedAt + 0.5, 0.05);
 }
 
-TEST_F(AbstractTypeTest, ButtonsWorkAgainWhenNoReasonIsLeft) {
-  start();
-  Heard told{AppEvent::ENABLE_BUTTONS};
-  task->enableButtons(false);
-  task->enableButtons(false, SumTask::Busy::Drawing);
-  task->enableButtons(true, SumTask::Busy::Drawing);
-  EXPECT_EQ(told.times, 2) << "the check still runs";
-  task->enableButtons(true);
-  EXPECT_EQ(told.times, 3);
-}
-
 TEST_F(AbstractTypeTest, StrategiesThatDoNotComeHoldNobodyUp) {
   http.silent = true;
   start();

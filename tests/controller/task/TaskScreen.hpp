@@ -35,8 +35,6 @@ class Heard : public Owner {
 class SumTask : public AbstractType {
  public:
   using AbstractType::AbstractType;
-  using AbstractType::Busy;
-  using AbstractType::enableButtons;
   using AbstractType::isCorrect;
   using AbstractType::showWithDirections;
 

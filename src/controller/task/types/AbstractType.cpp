@@ -69,7 +69,6 @@ void AbstractType::onAddedToStage() {
 void AbstractType::onRemovedFromStage() {
   _taskView.resetCheckButtonY();
   _goButton.takeAway();
-  _busy.clear();
   enableButtons(true);
   // Whatever it has begun ends here: nothing of a task reaches the next one.
   _voice.release();
@@ -172,15 +171,7 @@ void AbstractType::showSlider(bool show, bool updateCheck) {
   _dispatcher.dispatchEvent(TaskEvent::SHOW_SLIDER, {show, updateCheck});
 }
 
-void AbstractType::enableButtons(bool enable, Busy reason) {
-  if (enable) {
-    _busy.erase(reason);
-    if (!_busy.empty()) return;
-  } else {
-    _busy.insert(reason);
-  }
-  _dispatcher.dispatchEvent(AppEvent::ENABLE_BUTTONS, enable);
-}
+void AbstractType::enableButtons(bool enable) { _dispatcher.dispatchEvent(AppEvent::ENABLE_BUTTONS, enable); }
 
 double AbstractType::firstRowY() const { return _firstRowY + (_wp ? UNDER_PROBLEM : 0); }
 double AbstractType::rowY(bool lower) const { return firstRowY() + (lower ? _rowDistance : 0); }

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -162,10 +161,7 @@ class AbstractType : public Sprite {
 
   void showCheck(bool show, bool updateSlider = true);
   void showSlider(bool show, bool updateCheck = true);
-  // Why the pupil can press nothing: the task checks or helps, or something is being drawn that a press would disturb.
-  // The buttons work again when no reason is left.
-  enum class Busy : char { Flow, Drawing };
-  void enableButtons(bool enable, Busy reason = Busy::Flow);
+  void enableButtons(bool enable);  // while the task checks or helps the pupil can press nothing
 
   GlobalDispatcher& _dispatcher = GlobalDispatcher::getInstance();
   const TaskDefinition _definition;
@@ -214,7 +210,6 @@ class AbstractType : public Sprite {
   TaskMaster& _taskMaster;
   TaskVoice _voice;
   int _requiredSolutionCount = 0;  // found of them
-  std::set<Busy> _busy;
   bool _checkOffered = false;
   bool _checking = false;
   bool _hintPressed = false;
