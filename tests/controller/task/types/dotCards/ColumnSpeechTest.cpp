@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 
 #include "platform/Numbers.hpp"
@@ -50,8 +51,8 @@ TEST(ColumnSpeechTest, NoSignGlowsAtThePlusOfAnOpenedTen) {
   const std::vector<std::string> numbers = {"52", "17"};
   const auto words = columnSpeech::sentence(columnMethod::written(numbers, "35", true).front(), numbers, true);
   using Of = columnSpeech::Word::Of;
-  std::vector<Of> meanings;
-  for (const auto& word : words) meanings.push_back(word.of);
+  std::vector<Of> meanings(words.size());
+  std::transform(words.begin(), words.end(), meanings.begin(), [](const auto& word) { return word.of; });
   EXPECT_EQ(meanings, (std::vector{Of::Above, Of::Above, Of::Number, Of::Sign, Of::Number, Of::Nothing}));
 }
 

@@ -19,17 +19,14 @@ class Definitions {
  public:
   explicit Definitions(unsigned seed) : _random(seed) {}
 
-  struct Written {
-    Json task;
-    bool usual = false;  // rows and a tray as such a task has them
-  };
+  // Whether the last one has rows and a tray as such a task has them.
+  [[nodiscard]] bool isUsual() const { return _usual; }
 
-  Written any(int type) {
+  Json any(int type) {
     const bool minus = (type >= 8 && type <= 10) || type >= 21;
     const bool digits = type >= 18 && type <= 23;
     const bool columns = digits || (type >= 6 && type <= 9 && chance(2));
-    Written written;
-    written.usual = !chance(3);
+    _usual = !chance(3);
     auto sentence = type >= 24 && type <= 29  ? powerOfTen(type >= 27)
                     : type == 30              ? std::vector{number()}
                     : type == 4 || type == 5  ? comparison()
@@ -40,21 +37,21 @@ class Definitions {
     const bool eitherWay =
         !digits && sentence.size() == 5 && sentence[1] == "+" && sentence[0] != sentence[2] && chance(6);
     _asked = eitherWay ? std::vector{0, 2} : std::vector<int>();
-    const Json rows = written.usual ? usualRows(type, sentence, tray) : anyRows(sentence, tray);
-    written.task = {{"representation", "cards"},
-                    {"taskType", std::to_string(type)},
-                    {"sliderType", tray},
-                    {"sliderContents", {"1s"}},
-                    {"orient", columns != (!written.usual && chance(8)) ? "v" : "h"},
-                    {"wp", chance(8) ? "Tom has some apples. How many are there?" : ""},
-                    {"taskArray", Json::array({sentence})},
-                    {"displayArray", rows}};
-    if (eitherWay && written.usual) {
-      Json& tokens = written.task["taskArray"][0];
+    const Json rows = _usual ? usualRows(type, sentence, tray) : anyRows(sentence, tray);
+    Json task = {{"representation", "cards"},
+                 {"taskType", std::to_string(type)},
+                 {"sliderType", tray},
+                 {"sliderContents", {"1s"}},
+                 {"orient", columns != (!_usual && chance(8)) ? "v" : "h"},
+                 {"wp", chance(8) ? "Tom has some apples. How many are there?" : ""},
+                 {"taskArray", Json::array({sentence})},
+                 {"displayArray", rows}};
+    if (eitherWay && _usual) {
+      Json& tokens = task["taskArray"][0];
       tokens[0] = {sentence[0], sentence[2]};
       tokens[2] = {sentence[2], sentence[0]};
     }
-    return written;
+    return task;
   }
 
  private:
@@ -162,6 +159,7 @@ class Definitions {
 
   std::mt19937 _random;
   std::vector<int> _asked;  // empty: any
+  bool _usual = false;
 };
 
 // Whatever is written, it is refused, or a pupil comes to its end: with right values, after a mistake, and by hints.
@@ -273,10 +271,10 @@ TEST_P(DotCardsRangeTest, IsRefusedOrPlayed) {
   const int count = wanted ? std::atoi(wanted) : 6;
   Definitions definitions(static_cast<unsigned>(GetParam()));
   for (int i = 0; i < count; ++i) {
-    const auto written = definitions.any(GetParam());
-    SCOPED_TRACE(written.task.dump());
-    const bool played = begin(written.task);
-    EXPECT_TRUE(played || !written.usual);
+    const Json written = definitions.any(GetParam());
+    SCOPED_TRACE(written.dump());
+    const bool played = begin(written);
+    EXPECT_TRUE(played || !definitions.isUsual());
     if (!played) continue;
     pressToggles();
     fill();
@@ -284,7 +282,7 @@ TEST_P(DotCardsRangeTest, IsRefusedOrPlayed) {
     EXPECT_EQ(done, 1);
     EXPECT_EQ(TaskModel::score, 2);
 
-    begin(written.task);
+    begin(written);
     pressToggles();
     fill(static_cast<int>(random() % static_cast<unsigned>(filled)));
     check();
@@ -295,7 +293,7 @@ TEST_P(DotCardsRangeTest, IsRefusedOrPlayed) {
     EXPECT_EQ(done, 1);
     EXPECT_EQ(TaskModel::score, 1);
 
-    begin(written.task);
+    begin(written);
     for (int hint = 0; hint < 60 && done == 0; ++hint) {
       task->hintButtonAction();
       waitForIt();
@@ -311,9 +309,9 @@ TEST_P(DotCardsRangeTest, EndsWhereItIsLeft) {
   const int count = wanted ? std::atoi(wanted) : 2;
   Definitions definitions(static_cast<unsigned>(GetParam()));
   for (int i = 0; i < count; ++i) {
-    const auto written = definitions.any(GetParam());
-    SCOPED_TRACE(written.task.dump());
-    if (!begin(written.task)) continue;
+    const Json written = definitions.any(GetParam());
+    SCOPED_TRACE(written.dump());
+    if (!begin(written)) continue;
     pressToggles();
     fill(static_cast<int>(random() % 4U) - 1);
     if (random() % 3 == 0) {
