@@ -28,15 +28,15 @@ std::string putAside(const std::string& file) {
 }
 
 // No account could pass for another, whatever its names are: in a class, two children may have the same.
-std::string nameOf(const Json& account, const std::string& test) {
+std::string nameOf(const Json& account, const std::string& subject) {
   return jsonText(Json::array({asText(member(account, "accountID")), asText(member(account, "username")),
-                               asText(member(account, "userID")), test}));
+                               asText(member(account, "userID")), subject}));
 }
 
 // In files that were begun before the user's ID was part of it.
-std::string olderNameOf(const Json& account, const std::string& test) {
-  return jsonText(Json::array(
-      {asText(member(account, "accountID")), asText(member(account, "username")), test.empty() ? "practice" : test}));
+std::string olderNameOf(const Json& account, const std::string& subject) {
+  return jsonText(Json::array({asText(member(account, "accountID")), asText(member(account, "username")),
+                               subject.empty() ? "practice" : subject}));
 }
 
 }  // namespace
@@ -61,18 +61,19 @@ Records::Records(const std::string& file) : _name(file) {
   _file.reset();  // what could not be read now must not be written over later
 }
 
-Json Records::read(const Json& account, const std::string& test) const {
+Json Records::read(const Json& account, const std::string& subject) const {
   if (!keeps(account)) return Json::object();
-  ask("UPDATE OR IGNORE records SET name = ? WHERE name = ?", {nameOf(account, test), olderNameOf(account, test)});
-  const auto text = ask("SELECT record FROM records WHERE name = ?", {nameOf(account, test)});
+  ask("UPDATE OR IGNORE records SET name = ? WHERE name = ?",
+      {nameOf(account, subject), olderNameOf(account, subject)});
+  const auto text = ask("SELECT record FROM records WHERE name = ?", {nameOf(account, subject)});
   const auto record = parseJson(text.value_or(""));
   return record && record->is_object() ? *record : Json::object();
 }
 
-bool Records::write(const Json& account, const std::string& test, const Json& record) const {
+bool Records::write(const Json& account, const std::string& subject, const Json& record) const {
   if (!keeps(account)) return true;
   // A single statement is a transaction.
-  if (ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, test), jsonText(record)})) return true;
+  if (ask("INSERT OR REPLACE INTO records VALUES (?, ?)", {nameOf(account, subject), jsonText(record)})) return true;
   // Of a file that could not be opened, the start has told why.
   if (_file) diagnostic("What a pupil has done can't be kept in " + _name + ": " + refusal() + ".");
   return false;

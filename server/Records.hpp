@@ -18,10 +18,10 @@ class Records {
   // kept, and all begin anew.
   explicit Records(const std::string& file);
 
-  // Each account has a record for each test, and one without a test for all else; an empty one until it is written.
-  // Accounts that begin anew at each start have none.
-  [[nodiscard]] Json read(const Json& account, const std::string& test) const;
-  [[nodiscard]] bool write(const Json& account, const std::string& test, const Json& record) const;
+  // Each account has a record for the tests of each subject, and one without a subject for all else; an empty one until
+  // it is written. Accounts that begin anew at each start have none.
+  [[nodiscard]] Json read(const Json& account, const std::string& subject) const;
+  [[nodiscard]] bool write(const Json& account, const std::string& subject, const Json& record) const;
 
  private:
   struct Closer {

@@ -21,6 +21,9 @@ std::string field(const Assessments::Fields& request, const std::string& name) {
 
 Assessments::Fields refusal(const std::string& message) { return {{"eventStatus", "error"}, {"message", message}}; }
 
+// In the records.
+std::string subjectOf(bool reading) { return reading ? "tests of reading" : "tests of mathematics"; }
+
 // Where the first item of a grade lies: half of its pupils know the answer.
 double startOf(const std::string& grade) { return toInt(grade) * 1.2 - 3.2; }
 
@@ -45,7 +48,7 @@ Assessments::Assessments(const std::string& folder, const Json& accounts, const 
 }
 
 Json Assessments::recordOf(const Pupil& pupil) const {
-  Json events = Json::array();
+  Json events = pupil.others;
   for (const auto& event : pupil.events) {
     Json answered = Json::array();
     for (const auto& [id, percent, counts] : event.answered)
@@ -60,12 +63,36 @@ Json Assessments::recordOf(const Pupil& pupil) const {
   return {{"events", events}};
 }
 
+// Older files have a record for each test that once stood first in the pupil's list.
+Json Assessments::olderEvents(const Pupil& pupil) const {
+  Json events = Json::array();
+  for (const auto& [name, test] : _bank.tests()) {
+    if (test.reading != pupil.reading) continue;
+    const Json record = _records.read(pupil.account, name);
+    for (const auto& event : member(record, "events")) {
+      const auto known = std::find_if(events.begin(), events.end(), [&](const Json& other) {
+        return member(other, "test") == member(event, "test");
+      });
+      if (known == events.end()) {
+        events.push_back(event);
+      } else if (asInt(member(event, "number")) > asInt(member(*known, "number"))) {
+        *known = event;
+      }
+    }
+  }
+  return events;
+}
+
 void Assessments::resume(Pupil& pupil) {
   auto left = pupil.tests;
-  const Json record = _records.read(pupil.account, pupil.tests.front());
-  for (const auto& each : member(record, "events")) {
+  const Json record = _records.read(pupil.account, subjectOf(pupil.reading));
+  for (const auto& each : record.empty() ? olderEvents(pupil) : member(record, "events")) {
+    _events = std::max(_events, asInt(member(each, "number")));
     const auto place = std::find(left.begin(), left.end(), asText(member(each, "test")));
-    if (place == left.end()) continue;  // another one waits since
+    if (place == left.end()) {
+      pupil.others.push_back(each);
+      continue;
+    }
     Event event{.number = asInt(member(each, "number")),
                 .test = _bank.test(*place),
                 .item = asText(member(each, "item")),
@@ -76,11 +103,12 @@ void Assessments::resume(Pupil& pupil) {
                                 .percent = asInt(member(answered, "percent")),
                                 .counts = member(answered, "counts") == true});
     }
-    _events = std::max(_events, event.number);
     pupil.events.push_back(std::move(event));
     left.erase(place);
   }
-  if (pupil.waiting().empty()) pupil.beginAnew();
+  const bool allDone = std::all_of(pupil.others.begin(), pupil.others.end(),
+                                   [](const Json& event) { return member(event, "done") == true; });
+  if (allDone && pupil.waiting().empty()) pupil.beginAnew();
 }
 
 std::vector<std::string> Assessments::Pupil::waiting() const {
@@ -117,7 +145,7 @@ Assessments::Fields Assessments::answer(const Fields& request) {
   Pupil next = *pupil;
   Fields reply = name == "mStartTesting" ? start(next) : record(next, request);
   const Json state = recordOf(next);
-  if (state != recordOf(*pupil) && !_records.write(pupil->account, pupil->tests.front(), state)) return {};
+  if (state != recordOf(*pupil) && !_records.write(pupil->account, subjectOf(pupil->reading), state)) return {};
   *pupil = std::move(next);
   return reply;
 }

@@ -46,6 +46,7 @@ class Assessments {
     bool assigned = false;  // the tests are for this pupil
     std::vector<std::string> tests;
     std::vector<Event> events = {};  // one for each test begun, the present one last
+    Json others = Json::array();     // events, as recorded, of tests that are not for the pupil now
     int finished = 0;                // the last event before all tests waited once more
 
     [[nodiscard]] std::vector<std::string> waiting() const;  // the tests that are not done
@@ -62,6 +63,7 @@ class Assessments {
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
+  [[nodiscard]] Json olderEvents(const Pupil& pupil) const;
   void resume(Pupil& pupil);
   [[nodiscard]] std::string nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const;
   void goOn(const Pupil& pupil, Event& event) const;      // to its next item

@@ -30,6 +30,7 @@ class ItemBank {
   explicit ItemBank(const std::string& folder);
 
   [[nodiscard]] const Test* test(const std::string& name) const;  // nullptr when there is none
+  [[nodiscard]] const std::map<std::string, Test>& tests() const { return _tests; }
   [[nodiscard]] std::vector<std::string> openTests(bool reading) const;
   [[nodiscard]] const Item* item(const std::string& id) const;
   [[nodiscard]] const std::map<std::string, Item>& items() const { return _items; }

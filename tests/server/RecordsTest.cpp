@@ -285,6 +285,55 @@ TEST_F(RecordsTest, NobodyGetsWhatIsAnothers) {
   }
 }
 
+class ChangedTestsTest : public RecordsTest {
+ protected:
+  void SetUp() override {
+    RecordsTest::SetUp();
+    std::filesystem::copy(PRACTICE_CONTENT, content, std::filesystem::copy_options::recursive);
+  }
+  void assign(const std::string& tests) const {
+    std::ofstream(content / "accounts.json")
+        << R"([{"accountID": "100", "username": "noa", "password": "sieve", "userID": 4725, "assessments": )" << tests
+        << "}]";
+  }
+  // Answers the item that comes next when these tests wait.
+  [[nodiscard]] std::string next(const std::string& tests, const std::string& isLast = "0") const {
+    assign(tests);
+    Talk talk(file, content);
+    return answerItem(talk, isLast).at("questionID");
+  }
+
+  const std::filesystem::path content = folder / "content";
+};
+
+TEST_F(ChangedTestsTest, AnswersOutlastWhateverBecomesOfTheListOfTests) {
+  EXPECT_EQ(next(R"(["short", "kinds"])", "1"), "5101");
+  EXPECT_EQ(next(R"(["short", "kinds"])"), "1301");
+  EXPECT_EQ(next(R"(["kinds"])"), "1034");
+  EXPECT_EQ(next(R"(["screener"])"), "1014");
+  EXPECT_EQ(next(R"(["kinds", "short"])"), "1214");
+  assign(R"(["short"])");  // which is done
+  Talk talk(file, content);
+  EXPECT_EQ(assess(talk, {{"sendRequest", "mStartTesting"}}).at("eventStatus"), "completed");
+}
+
+// They have a record for each test that once stood first.
+TEST_F(ChangedTestsTest, OlderFilesAreUnderstoodWhicheverTestStandsFirstNow) {
+  const Json noa = {{"accountID", "100"}, {"username", "noa"}, {"userID", 4725}};
+  const auto event = [](int number, const std::string& test, const std::string& answered, const std::string& item) {
+    return Json{{"number", number},
+                {"test", test},
+                {"answered", Json::array({{{"id", answered}, {"percent", 100}, {"counts", true}}})},
+                {"item", item}};
+  };
+  ASSERT_TRUE(Records(file).write(
+      noa, "short",
+      {{"events", Json::array({event(9001, "short", "5101", "5102"), event(9002, "kinds", "1301", "1034")})}}));
+  ASSERT_TRUE(Records(file).write(noa, "kinds", {{"events", Json::array({event(9003, "kinds", "1034", "1214")})}}));
+  EXPECT_EQ(next(R"(["kinds"])"), "1214");
+  EXPECT_EQ(next(R"(["short", "kinds"])"), "5102");
+}
+
 TEST_F(RecordsTest, TestsThatAreAllDoneComeAnewAtTheNextStart) {
   Fields last;
   {
