@@ -66,7 +66,10 @@ std::string listed(const std::vector<std::string>& names) {
 
 bool sameName(const std::string& one, const std::string& other) {
   static const std::locale ANY_LANGUAGE("C.UTF-8");
-  const auto small = [](char32_t letter) { return std::tolower(static_cast<wchar_t>(letter), ANY_LANGUAGE); };
+  const auto small = [](char32_t letter) {
+    const bool isTurkish = letter == U'ı';  // its capital is an I
+    return isTurkish ? L'i' : std::tolower(static_cast<wchar_t>(letter), ANY_LANGUAGE);
+  };
   const std::u32string first = toLetters(trimmed(one));
   const std::u32string second = toLetters(trimmed(other));
   return std::equal(first.begin(), first.end(), second.begin(), second.end(),

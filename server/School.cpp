@@ -5,6 +5,8 @@
 #include <random>
 #include <utility>
 
+#include "platform/Numbers.hpp"
+#include "platform/Platform.hpp"
 #include "server/Content.hpp"
 
 namespace om {
@@ -63,14 +65,27 @@ Json idsOf(const std::vector<Pupil::Task>& tasks) {
   return ids;
 }
 
+// The program tells pupils apart by a number.
+std::vector<std::string> whoCannotPlay(const Json& accounts) {
+  std::vector<std::string> names;
+  for (const auto& account : accounts) {
+    const Json& id = member(account, "userID");
+    const bool plays = member(account, "staff") != true && !member(account, "previewCode").is_string();
+    if (plays && (asInt(id) < 1 || std::to_string(asInt(id)) != asText(id))) names.push_back(asText(member(account, "username")));
+  }
+  return names;
+}
+
 }  // namespace
 
 School::School(const std::string& folder, const std::string& records)
-    : _records(records),
-      _course(folder),
-      _rounds(folder),
-      _assessments(folder, readContent(folder + "/accounts.json"), _records) {
-  for (const auto& account : readContent(folder + "/accounts.json")) _pupils.push_back(enrol(account));
+    : School(folder, records, readContent(folder + "/accounts.json")) {}
+
+School::School(const std::string& folder, const std::string& records, const Json& accounts)
+    : _records(records), _course(folder), _rounds(folder), _assessments(folder, accounts, _records) {
+  for (const auto& account : accounts) _pupils.push_back(enrol(account));
+  if (const auto names = whoCannotPlay(accounts); !names.empty())
+    diagnostic("In accounts.json some have no userID of up to nine digits, and can't play: " + listed(names));
   addSignIn();
   addLists();
   addPupils("getCurrentTaskBlock", &School::currentBlock);
@@ -211,7 +226,8 @@ Pupil* School::find(const Json& body, const std::vector<std::string>& members) {
       const bool same = std::all_of(members.begin(), members.end(), [&](const std::string& name) {
         const std::string known = asText(member(pupil.account, name));
         const std::string said = asText(member(body, name));
-        return !known.empty() && (exactly || name != "username" ? known == said : sameName(known, said));
+        if (known.empty() || name != "username") return !known.empty() && known == said;
+        return exactly ? trimmed(known) == trimmed(said) : sameName(known, said);
       });
       if (same) return &pupil;
     }

@@ -32,6 +32,7 @@ class School {
  private:
   using Function = std::function<std::optional<Json>(const Json& body)>;
   using PupilFunction = Json (School::*)(Pupil& pupil, const Json& body);
+  School(const std::string& folder, const std::string& records, const Json& accounts);
   void addSignIn();
   void addLists();
   // Answers only the pupil who is signed in.

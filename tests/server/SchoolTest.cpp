@@ -36,12 +36,28 @@ TEST(School, NamesAreKnownAsATabletWritesThem) {
     {"accountID": "100", "username": "anna", "password": "3b", "userID": 2, "fname": "Anna"},
     {"accountID": "100", "username": "óscar", "password": "3b", "userID": 3, "fname": "Óscar"},
     {"accountID": "100", "username": "Łucja", "password": "3b", "userID": 4, "fname": "Łucja"},
-    {"accountID": "100", "username": "anna", "password": "4a", "userID": 5, "fname": "Anna"}])";
+    {"accountID": "100", "username": "anna", "password": "4a", "userID": 5, "fname": "Anna"},
+    {"accountID": "100", "username": "Tom", "password": "3b", "userID": 6},
+    {"accountID": "100", "username": "tom", "password": "3b", "userID": 7},
+    {"accountID": "100", "username": "ışıl", "password": "3b", "userID": 8}])";
   Talk talk("", folder);
   std::filesystem::remove_all(folder);
-  const std::map<std::string, int> pupils = {{"Anna", 1}, {"anna", 2}, {"Óscar", 3}, {"Oscar", 0}, {"łucja ", 4}};
+  const std::map<std::string, int> pupils = {{"Anna", 1},   {"anna", 2}, {"Óscar", 3}, {"Oscar", 0},
+                                             {"łucja ", 4}, {"tom ", 7}, {"Işıl", 8}};
   for (const auto& [name, userID] : pupils) EXPECT_EQ(asInt(member(talk.signIn(name, "3b"), "userID")), userID) << name;
   EXPECT_EQ(member(talk.signIn("Anna", "4a"), "userID"), 5);
+}
+
+TEST(School, TellsAtTheStartWhoHasNoNumberToPlayWith) {
+  const std::filesystem::path folder = testing::TempDir() + "numbers" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder / "accounts.json") << R"([
+    {"username": "ann", "userID": 123456789}, {"username": "ben"}, {"username": "cem", "userID": 9876543210},
+    {"username": "dan", "userID": "5001"}, {"username": "eva", "userID": 0}, {"username": "head", "staff": true}])";
+  testing::internal::CaptureStderr();
+  const Talk talk("", folder);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("can't play: ben, cem, eva\n"));
+  std::filesystem::remove_all(folder);
 }
 
 TEST(School, RemembersScoresAndGoesOnWithTheNextTask) {
