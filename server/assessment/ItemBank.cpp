@@ -98,9 +98,19 @@ void ItemBank::shareStories() {
     const std::string& shown = item["qImg"];
     if (shown.find("</p>") != std::string::npos) stories.emplace(item["sharedItems"], shown);
   }
+  std::map<std::pair<std::string, std::string>, std::string> sounds;  // by the sharers and their story
   for (Item* const item : sharers) {
     const auto story = stories.find(item->at("sharedItems"));
-    if (story != stories.end() && item->at("qImg").empty()) item->at("qImg") = story->second;
+    if (story == stories.end()) continue;
+    std::string& shown = item->at("qImg");
+    if (shown.empty()) shown = story->second;
+    if (const std::string& sound = (*item)["image_narrfile"]; !sound.empty())
+      sounds.emplace(std::pair(item->at("sharedItems"), shown), sound);
+  }
+  for (Item* const item : sharers) {
+    std::string& sound = (*item)["image_narrfile"];
+    const auto known = sounds.find({item->at("sharedItems"), item->at("qImg")});
+    if (sound.empty() && known != sounds.end()) sound = known->second;
   }
 }
 

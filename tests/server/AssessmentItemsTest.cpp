@@ -352,7 +352,7 @@ TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAske
   std::filesystem::create_directories(folder / "assessment/items");
   std::ofstream(folder / "assessment/items/own.json") << R"([
     {"questionID": "1", "qType": "1", "aContent": "A kite", "sCorrect": "a", "sharedItems": "1,2",
-     "qImg": "<p>Tom has a kite.</p>"},
+     "qImg": "<p>Tom has a kite.</p>", "image_narrfile": "kite.mp3"},
     {"questionID": "2", "qType": "1", "aContent": "Tom", "sCorrect": "a", "sharedItems": "1,2"},
     {"questionID": "3", "qType": "1", "aContent": "4", "sCorrect": "a"},
     {"questionID": "4", "qType": "1", "aContent": "4"},
@@ -362,6 +362,7 @@ TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAske
   std::ofstream(folder / "assessment/tests.json") << R"({"all": {"items": ["own"]}, "one": {"items": ["4", "3"]}})";
   const ItemBank own(folder.string());
   EXPECT_EQ(own.item("2")->at("qImg"), "<p>Tom has a kite.</p>");
+  EXPECT_EQ(own.item("2")->at("image_narrfile"), "kite.mp3");
   EXPECT_EQ(Item(*own.item("3")).text("qImg"), "");
   const Item shareless(*own.item("6"));
   EXPECT_EQ(shareless.text("qImg"), "");
