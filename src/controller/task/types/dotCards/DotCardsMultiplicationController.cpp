@@ -6,6 +6,7 @@
 #include "controller/NumberSpeech.hpp"
 #include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/dotCards/CardBlanks.hpp"
+#include "model/TaskModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/display/Stage.hpp"
 #include "utils/GeneralUtil.hpp"
@@ -31,7 +32,27 @@ std::string DotCardsMultiplicationController::flaw() const {
   const bool hasNumbers =
       std::any_of(_displayArray.begin(), _displayArray.end(), [](const auto& row) { return row.kind == "numbers"; });
   if (cardsFollowNumbers() && !hasNumbers) return "has no numbers in its displayArray";
+  if (std::string flaw = groupsFlaw(); !flaw.empty()) return flaw;
   return cardBlanks::kindFlaw(_definition);
+}
+
+// There is room for so many, and a group that is built is one value of the tray.
+std::string DotCardsMultiplicationController::groupsFlaw() const {
+  const int groups = toInt(_taskArray[_roles->groups].first());
+  const std::string& size = _taskArray[_roles->size].first();
+  for (const DisplayRow& row : _displayArray) {
+    const bool isBuilt = row.kind == "cards" && !row.isHelp() &&
+                         equalGroups::dropsOf(*_roles, asked(), row.fills) == equalGroups::Drops::Build;
+    const bool isTyped =
+        row.kind == "numbers" && cardsFollowNumbers() && GeneralUtil::contains(row.fills, _roles->groups);
+    const int most = isBuilt ? equalGroups::MOST_BUILT : equalGroups::MOST_TYPED;
+    if ((isBuilt || isTyped) && groups > most) return "asks for more than " + std::to_string(most) + " groups";
+    if (isBuilt && groups < 1) return "asks for no group";
+    const auto& tray = TaskModel::sliderContents;
+    if (isBuilt && std::find(tray.begin(), tray.end(), size) == tray.end())
+      return "has no " + size + " in its sliderContents, of which its groups are built";
+  }
+  return "";
 }
 
 void DotCardsMultiplicationController::init() {

@@ -41,6 +41,8 @@ class DotCardsMultiplicationController : public AbstractType {
 
   [[nodiscard]] equalGroups::Asked asked() const { return equalGroups::askedBy(_taskType); }
 
+  [[nodiscard]] std::string groupsFlaw() const;
+
   // The display.
   [[nodiscard]] std::vector<SoundCue> sounds();
   void layoutTask();

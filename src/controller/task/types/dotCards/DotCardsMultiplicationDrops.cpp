@@ -10,10 +10,6 @@
 // What the pupil puts in, and the hints that do it for him.
 namespace om {
 
-namespace {
-constexpr int MOST_TYPED = 12;  // groups
-}
-
 void DotCardsMultiplicationController::onHitTest(const HitTest& drop) {
   const auto value = std::dynamic_pointer_cast<SliderItemController>(drop.item);
   if (!value) return;
@@ -44,7 +40,8 @@ bool DotCardsMultiplicationController::isTooManyGroups(const SliderItemControlle
   if (!cardsFollowNumbers()) return false;
   const auto& groups = _numbers[_roles->groups];
   if (blankFor(value) != groups) return false;
-  return toInt(FillRules::combined(shownValue(*groups), value.value(), groups->values().front())) > MOST_TYPED;
+  return toInt(FillRules::combined(shownValue(*groups), value.value(), groups->values().front())) >
+         equalGroups::MOST_TYPED;
 }
 
 // A miss clears them all.

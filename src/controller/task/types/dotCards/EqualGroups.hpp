@@ -42,6 +42,7 @@ enum class Drops : char {
 [[nodiscard]] Drops dropsOf(const Roles& roles, Asked asked, const std::vector<int>& cardBlanks);
 
 inline constexpr int MOST_BUILT = 10;
+inline constexpr int MOST_TYPED = 12;  // while the cards follow the numbers
 
 // Where the group cards stand: more than six take two lines.
 struct Spot {

@@ -119,8 +119,8 @@ double WrittenMethod::lend(const columnMethod::Loan& loan) {
       if (last != dots.rend()) (*last)->crossOut();
     } else {
       Item& above = side.above.at(loan.from).back();
-      replace(side, above,
-              std::to_string(toInt(above->values().front()) - toInt(columnMethod::amountOf(1, loan.from))));
+      const double units = toNumber(above->values().front()) / toNumber(columnMethod::amountOf(1, loan.from));
+      replace(side, above, columnMethod::amountOf(toInt(roundHalfUp(units)) - 1, loan.from));
     }
     fly(side, lent, place);
   }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <set>
 #include <sstream>
 
 #include "controller/task/types/dotCards/GroupsRow.hpp"
@@ -64,6 +65,11 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
       {12, "h", "3 x 4 = 12", R"([{"cards":[]}])", "has no blank in its displayArray"},
       {12, "h", "3 x 4 = 12", R"([{"cards":[2,7]}])", ""},
       {14, "h", "3 x 4 = 12", R"([{"cards":[4]}])", "has no numbers in its displayArray"},
+      {14, "h", "12 x 2 = 24", R"([{"cards":[-1]},{"numbers":[0]}])", ""},
+      {14, "h", "13 x 2 = 26", R"([{"cards":[-1]},{"numbers":[0]}])", "asks for more than 12 groups"},
+      {12, "h", "10 x 1 = 10", R"([{"cards":[0]}])", ""},
+      {12, "h", "12 x 1 = 12", R"([{"cards":[0]}])", "asks for more than 10 groups"},
+      {12, "h", "3 x 12 = 36", R"([{"cards":[0]}])", "has no 12 in its sliderContents, of which its groups are built"},
       {18, "h", "27 + 15 = 42", R"([{"cards":[4]}])", "must have orient v"},
       {19, "v", "27 + 15 = 42", R"([{"cards":[4]}])", "must have cards and numbers in its displayArray"},
       {19, "v", "27 + 15 = 42", R"([{"cards":[4]},{"numbers":[4]}])", ""},
@@ -170,6 +176,27 @@ TEST_F(DotCardsDefinitionTest, AllTensThatAreOpenedGlowAtTheirWord) {
                     }));
   }
   EXPECT_EQ(most, 2);
+}
+
+// Of the one that is opened in 3.02 - 1.57, nine tenths stay above the tenths.
+TEST_F(DotCardsDefinitionTest, WhatStaysOfAnOpenedOneStandsAboveItsColumn) {
+  http.answer = [](const HttpRequest& request) { return narration(request); };
+  task = made(23, "3.02 - 1.57 = 1.45", R"([{"numbers":[4]},{"cards":[-1]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  for (const char* const digit : {"0.05", "0.4", "1"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->isFill() && !item->completeFill()) drop("numbers", digit, item->dropPlace().centre());
+    }
+  }
+  ASSERT_TRUE(task->allFills());
+  task->checkButtonAction();
+  std::set<std::string> seen;
+  for (int step = 0; step < 200 && done == 0; ++step) {
+    run(0.2);
+    for (const auto& item : all<TypeItemController>()) seen.insert(item->written());
+  }
+  EXPECT_TRUE(seen.contains("0.9"));
 }
 
 TEST_F(DotCardsDefinitionTest, AnAnswerInAColumnHasEmptyCardsForItsZeros) {

@@ -30,7 +30,7 @@ class DotCardsMultiplicationTest : public PlayedTaskTest<> {
                            {"sliderType", both              ? "cardsnumbers"
                                           : cards == "[-1]" ? "numbers"
                                                             : "cards"},
-                           {"sliderContents", {"1s", "10s", "100s"}},
+                           {"sliderContents", {"1s", "10s", "100s", "444"}},
                            {"taskArray", Json::array({tokens})},
                            {"displayArray", Json::parse(rows)}});
   }
