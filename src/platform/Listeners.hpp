@@ -30,10 +30,6 @@ class Listeners {
     }
   }
 
-  [[nodiscard]] bool any() const {
-    return std::any_of(_all.begin(), _all.end(), [](const Listener& listener) { return listener.active(); });
-  }
-
  private:
   struct Listener {
     std::weak_ptr<const void> life;

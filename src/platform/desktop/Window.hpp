@@ -33,7 +33,6 @@ class Window {
   // Nobody sees a hidden window, and it must not be drawn.
   [[nodiscard]] bool hidden() const;
 
-  [[nodiscard]] bool shown() const { return _shown; }
   void show();
   void hide();
   void raise();    // above the others
