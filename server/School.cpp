@@ -71,7 +71,8 @@ std::vector<std::string> whoCannotPlay(const Json& accounts) {
   for (const auto& account : accounts) {
     const Json& id = member(account, "userID");
     const bool plays = member(account, "staff") != true && !member(account, "previewCode").is_string();
-    if (plays && (asInt(id) < 1 || std::to_string(asInt(id)) != asText(id))) names.push_back(asText(member(account, "username")));
+    if (plays && (asInt(id) < 1 || std::to_string(asInt(id)) != asText(id)))
+      names.push_back(asText(member(account, "username")));
   }
   return names;
 }
