@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 #include <stdexcept>
 
 #include "platform/Numbers.hpp"
@@ -22,12 +23,30 @@ std::string pair(Point point) {
 }  // namespace
 
 void FilmMaker::say(const std::string& words) {
+  std::istringstream parts(words);
+  std::string first;
+  std::getline(parts, first, '*');
+  if (!first.empty()) speak(first);
+  for (std::string further; std::getline(parts, further, '*');) _counts.push_back(further);
+}
+
+void FilmMaker::speak(const std::string& words) {
   const double at = std::max(_now, _saidUntil);
   _lines.push_back({at, words});
   _saidUntil = at + _secondsOf(words) + BREATH;
 }
 
-void FilmMaker::listen() { _now = std::max(_now, _saidUntil); }
+void FilmMaker::count() {
+  if (_counts.empty()) return;
+  _now = std::max(_now, _saidUntil);
+  speak(_counts.front());
+  _counts.pop_front();
+}
+
+void FilmMaker::listen() {
+  while (!_counts.empty()) count();
+  _now = std::max(_now, _saidUntil);
+}
 
 int FilmMaker::frameAt(double seconds) { return 1 + static_cast<int>(std::lround(seconds * FRAMES_PER_SECOND)); }
 

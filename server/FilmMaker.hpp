@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <string>
@@ -24,7 +25,8 @@ class FilmMaker {
   explicit FilmMaker(std::function<double(const std::string& words)> secondsOf) : _secondsOf(std::move(secondsOf)) {}
 
   void wait(double seconds) { _now += seconds; }
-  void say(const std::string& words);  // once the line before is over
+  void say(const std::string& words);  // once the line before is over; what follows a "*" only when it is counted
+  void count();                        // what comes behind the next "*" is said now
   void listen();                       // until all is said
   [[nodiscard]] double silentIn() const { return _saidUntil > _now ? _saidUntil - _now : 0; }  // seconds
 
@@ -63,6 +65,7 @@ class FilmMaker {
     std::map<std::string, Track> tracks = {};
   };
 
+  void speak(const std::string& words);
   [[nodiscard]] static int frameAt(double seconds);
   void change(Shown& part, const std::string& track, const std::string& to, double seconds) const;
   void begin(Shown& part, const std::string& track, const std::string& from) const;
@@ -70,8 +73,9 @@ class FilmMaker {
 
   std::function<double(const std::string&)> _secondsOf;
   double _now = 0;
-  double _saidUntil = 0;
+  double _saidUntil = 0.5;  // it is seen before it is heard
   std::vector<Line> _lines;
+  std::deque<std::string> _counts;  // that are still to be said
   std::vector<Shown> _parts;
   std::vector<Shown> _hand;  // one, once it is needed
   double _handArrives = 0;

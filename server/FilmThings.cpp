@@ -12,6 +12,10 @@ namespace om {
 
 using namespace filmLayout;
 
+namespace {
+constexpr double MIXED_WIDTH = 2 * (TILE + 8);
+}
+
 void sayLine(FilmMaker& film, const Json& entry, std::size_t line) {
   const auto lines = asTexts(member(entry, "say"));
   if (line >= lines.size()) return;
@@ -49,6 +53,7 @@ double FilmValue::width() const {
   const auto places = static_cast<double>(std::max<std::ptrdiff_t>(digits, 1));
   if (kind == "bars") return 72 * places - 12;
   if (kind == "card") return 92 * places - 5;
+  if (text.find(' ') != std::string::npos) return MIXED_WIDTH;
   return text.size() > 2 ? 96 : TILE;
 }
 
@@ -82,14 +87,29 @@ void FilmRow::showAll(FilmMaker& film) const {
   for (std::size_t i = 0; i < values.size(); ++i) show(film, i);
 }
 
-void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale) {
-  if (text.empty()) return;
+std::vector<AmountTile> amountTiles(const std::string& text, Point middle, double scale) {
+  if (text.empty()) return {};
   const std::size_t line = text.find('/');
-  film.add({{"number", text.substr(0, line)}}, middle, scale);
-  if (line == std::string::npos) return;
-  const double step = fractionStep(scale);
-  film.add({{"picture", "assets.types.fractions.Vinculum"}}, middle + Point{0, step / 2}, scale);
-  film.add({{"number", text.substr(line + 1)}}, middle + Point{0, step}, scale);
+  if (line == std::string::npos) return {{text, middle}};
+  const Point down{0, fractionStep(scale)};
+  const std::size_t gap = text.find(' ');
+  if (gap == std::string::npos) return {{text.substr(0, line), middle}, {text.substr(line + 1), middle + down}};
+  const Point aside{MIXED_WIDTH * scale / 4, 0};
+  auto tiles = amountTiles(text.substr(gap + 1), middle + aside, scale);
+  tiles.insert(tiles.begin(), {text.substr(0, gap), middle - aside + Point{0, down.y / 2}});
+  return tiles;
+}
+
+void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale) {
+  const auto tiles = amountTiles(text, middle, scale);
+  for (const auto& [number, at] : tiles) film.add({{"number", number}}, at, scale);
+  addVinculum(film, tiles, scale);
+}
+
+void addVinculum(FilmMaker& film, const std::vector<AmountTile>& tiles, double scale) {
+  if (tiles.size() < 2) return;
+  const Point above = tiles[tiles.size() - 2].middle;
+  film.add({{"picture", "assets.types.fractions.Vinculum"}}, above + Point{0, fractionStep(scale) / 2}, scale);
 }
 
 FilmLine::FilmLine(FilmMaker& film, const Json& entry, double y) : _film(film), _y(y) {

@@ -48,8 +48,15 @@ struct FilmRow {
   void showAll(FilmMaker& film) const;
 };
 
-// A number in tiles: of a fraction the numerator is in the middle, and its denominator beneath.
+// The tiles of a number: of a fraction the numerator is in the middle, and its denominator beneath. "1 3/4" has the
+// whole number beside it.
+struct AmountTile {
+  std::string text;
+  Point middle;
+};
+[[nodiscard]] std::vector<AmountTile> amountTiles(const std::string& text, Point middle, double scale);
 void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale);
+void addVinculum(FilmMaker& film, const std::vector<AmountTile>& tiles, double scale);  // if it is a fraction
 [[nodiscard]] inline bool isFraction(const std::string& text) { return text.find('/') != std::string::npos; }
 [[nodiscard]] inline double fractionStep(double scale) { return 76 * scale; }  // from the one to the other
 

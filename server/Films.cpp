@@ -32,15 +32,25 @@ bool contains(const Json& list, const std::string& text) {
   return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
+// Whether a row of the task has these blanks. That with the blank -1 is hidden at first.
+bool asksFor(const Json& task, const Json& blanks) {
+  const Json& rows = member(task, "displayArray");
+  return std::any_of(rows.begin(), rows.end(), [&](const Json& row) {
+    return std::any_of(row.begin(), row.end(), [&](const Json& asked) { return asked == blanks; });
+  });
+}
+
 // A film is for the kinds of tasks that it names, maybe only for those in columns, of one stage or with one kind of
-// tray; one in which the pupil draws is only for tasks without a tray, and one that asks for a sign for those whose
-// tray has signs.
+// tray; one in which the pupil draws is only for tasks without a tray, one that asks for a sign for those whose tray
+// has signs, one with several blanks for those with the same, and one with numbers alone for those without a picture.
 bool shows(const Json& film, const Json& task) {
   if (!contains(member(film, "tasks"), asText(member(task, "representation")))) return false;
   for (const char* const name : {"orient", "levelNum", "sliderType"}) {
     if (film.contains(name) && member(film, name) != member(task, name)) return false;
   }
   if (member(film, "draws") == true && asText(member(task, "sliderType")) != "none") return false;
+  if (member(film, "blank").is_array() && !asksFor(task, member(film, "blank"))) return false;
+  if (member(film, "alone") == true && !asksFor(task, Json::array({-1}))) return false;
   if (contains(member(film, "tray"), "=") && !contains(member(task, "sliderContents"), "=")) return false;
   const auto types = asTexts(member(task, "taskType"));
   return !film.contains("types") || (!types.empty() && contains(member(film, "types"), types.front()));
@@ -91,7 +101,6 @@ std::optional<FilmMaker> Films::make(const std::string& name) const {
       playStageScene(film, entry);
     } else {
       showBackground(film, "Ocean");
-      film.wait(0.5);
       playHowTo(film, entry);
     }
   } catch (const std::logic_error&) {

@@ -4,7 +4,8 @@
 
 namespace om {
 
-// Shows how a written multiplication or division is done beside the rectangle that it measures.
+// Shows how a written multiplication or division is done beside the rectangle that it measures. onlySum: the areas of
+// its parts are known.
 void useAreas(FilmMaker& film, const Json& entry);
 
 }  // namespace om

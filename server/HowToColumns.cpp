@@ -1,6 +1,6 @@
 #include "server/HowToColumns.hpp"
 
-#include <optional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -19,113 +19,168 @@ constexpr double SIGN = 245;
 constexpr double ROWS[] = {124, 206, 296};  // on which the cards stand
 constexpr double BUTTONS = 24;
 
-// With cards, or with the digits of numbers.
-class ColumnTask {
+enum class Row : char { First, Second, Result };
+
+// A sentence of two numbers with two digits, written with cards or with digits.
+class Columns {
  public:
-  ColumnTask(FilmMaker& film, const Json& entry)
-      : _film(film),
-        _adds(asTexts(member(entry, "values")).at(1) == "+"),
-        _digitByDigit(member(entry, "digitByDigit") == true),
-        _cards(asText(member(entry, "trayKind")) == "card") {
+  // aside: from the middle of the picture.
+  Columns(FilmMaker& film, const Json& entry, bool cards, double aside)
+      : _film(film), _adds(asTexts(member(entry, "values")).at(1) == "+"), _cards(cards), _aside(aside) {
     const auto values = asTexts(member(entry, "values"));
     _first = toInt(values.at(0));
-    const int second = toInt(values.at(2));
-    add(_first % 10, {ONES, ROWS[0]});
-    _tens = add(_first / 10 * 10, {TENS, ROWS[0]});
-    add(second % 10, {ONES, ROWS[1]});
-    add(second / 10 * 10, {TENS, ROWS[1]});
-    film.add({{"number", values.at(1)}}, {SIGN, ROWS[1] - 38}, 0.7);
-    film.add({{"panel", "190 5"}}, {(SIGN + ONES) / 2 + 8, ROWS[1] + 7});
-    _blank = addBlank(ONES);
-    if (!_digitByDigit) return;
+    _tens = write(_first, Row::First);
+    _film.add({{"number", values.at(1)}}, {aside + SIGN, ROWS[1] - 38}, 0.7);
+    _film.add({{"panel", "190 5"}}, {aside + (SIGN + ONES) / 2 + 8, ROWS[1] + 7});
+    if (asksForBoth(entry)) {
+      askFor(Row::Second, false);
+    } else {
+      write(toInt(values.at(2)), Row::Second);
+    }
+    askFor(Row::Result, false);
+    if (member(entry, "digitByDigit") != true) return;
     const std::string value = _adds && !_cards ? "1" : "10";
     _button = {film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3),
                film.add({{"picture", "assets.types.fractions.echangeToggleNumber" + value}}, button(), 0.9)};
   }
 
-  // The ten that goes over to the tens, or comes down to the ones.
+  // Not only what is left, but also what is taken away.
+  [[nodiscard]] static bool asksForBoth(const Json& entry) { return asInts(member(entry, "blank")).size() > 1; }
+
+  [[nodiscard]] Point button() const { return {_aside + (_adds ? TENS : ONES), BUTTONS}; }
+
+  // The ten that goes over to the tens, or comes down to the ones. Does not wait.
   void exchange() {
-    constexpr double SECONDS = 0.8;
     constexpr double SMALL = 0.55;
-    if (_digitByDigit) {
-      _film.press(button());
-      _film.rest();  // it would lie over the digits that are spoken of next
-    }
     for (const auto part : _button) _film.fade(part, 0);
     if (!_adds) _film.replace(_tens, shown(_first / 10 * 10 - 10));
-    const Point from{_adds ? ONES : TENS, ROWS[0]};
-    const auto ten = _adds || _cards ? add(10, from) : _film.add({{"number", "10"}, {"by", "foot"}}, from, scale());
-    _film.scale(ten, SMALL * scale(), SECONDS);
-    _film.move(ten, button() + Point{0, 21}, SECONDS);
-    _film.wait(SECONDS);
+    const Point from = place(Row::First, _adds);
+    const auto ten = _adds || _cards ? _film.add(shown(10), from, scale())
+                                     : _film.add({{"number", "10"}, {"by", "foot"}}, from, scale());
+    _film.scale(ten, SMALL * scale(), EXCHANGE_SECONDS);
+    _film.move(ten, button() + Point{0, 21}, EXCHANGE_SECONDS);
   }
+  static constexpr double EXCHANGE_SECONDS = 0.8;
 
-  void answer(FilmTray& tray, int digit, bool tens) {
-    const int value = tens ? 10 * digit : digit;
-    auto part = tray.carry(std::to_string(value), {tens ? TENS : ONES, ROWS[2]}, scale());
-    _film.fade(_blank, 0);
+  // below: its numbers, that lie under the cards.
+  void answer(FilmTray& tray, bool below, Row row, int number, bool tens) {
+    const int value = tens ? number / 10 * 10 : number % 10;
+    const std::string text = std::to_string(value);
+    const Point to = place(row, !tens);
+    auto part = below ? tray.carryNumber(text, to, scale()) : tray.carry(text, to, scale());
+    _film.fade(_blanks[row], 0);
     if (!_cards) _film.replace(part, shown(value));
-    if (!tens) _blank = addBlank(TENS);  // it is one blank, which grows
+  }
+  // Of each number there is one blank, which grows.
+  void askForTens() {
+    for (const auto& asked : _blanks) askFor(asked.first, true);
   }
 
  private:
-  [[nodiscard]] Point button() const { return {_adds ? TENS : ONES, BUTTONS}; }
   [[nodiscard]] double scale() const { return _cards ? CARDS : NUMBERS; }
+  [[nodiscard]] Point place(Row row, bool ones) const {
+    return {_aside + (ones ? ONES : TENS), ROWS[static_cast<std::size_t>(row)]};
+  }
   [[nodiscard]] Json shown(int value) const {
     const std::string text = std::to_string(value);
     return {{_cards ? "card" : "number", _cards ? text : text.substr(0, 1)}, {"by", "foot"}};
   }
-  FilmMaker::Part addBlank(double x) {
-    return _film.add({{"blank", _cards ? "60 82" : "62 62"}, {"by", "foot"}}, {x, ROWS[2] + 3});
+  void askFor(Row row, bool tens) {
+    const char* const size = _cards ? "60 82" : "62 62";
+    _blanks[row] = _film.add({{"blank", size}, {"by", "foot"}}, place(row, !tens) + Point{0, 3});
   }
-  FilmMaker::Part add(int value, Point foot) { return _film.add(shown(value), foot, scale()); }
+  FilmMaker::Part write(int number, Row row) {
+    _film.add(shown(number % 10), place(row, true), scale());
+    return _film.add(shown(number / 10 * 10), place(row, false), scale());
+  }
 
   FilmMaker& _film;
   bool _adds;
-  bool _digitByDigit;
   bool _cards;
+  double _aside;
   int _first = 0;
   FilmMaker::Part _tens = 0;
-  FilmMaker::Part _blank = 0;
+  std::map<Row, FilmMaker::Part> _blanks;
   std::vector<FilmMaker::Part> _button;
+};
+
+// With cards, with digits, or for an entry with "numbers" with both.
+class ColumnTask {
+ public:
+  ColumnTask(FilmMaker& film, const Json& entry)
+      : _film(film), _entry(entry), _digitByDigit(member(entry, "digitByDigit") == true) {
+    constexpr double APART = 125;
+    const bool both = entry.contains("numbers");
+    _ways.emplace_back(film, entry, asText(member(entry, "trayKind")) == "card", both ? -APART : 0);
+    if (both) _ways.emplace_back(film, entry, false, APART);
+    _trays.emplace_back(film, entry);
+  }
+
+  void exchange() {
+    if (_digitByDigit) {
+      _film.press(_ways.front().button());
+      _film.rest();  // it would lie over the digits that are spoken of next
+    }
+    for (Columns& way : _ways) way.exchange();
+    _film.wait(Columns::EXCHANGE_SECONDS);
+  }
+  void answer(Row row, const std::string& number, bool tens) {
+    for (Columns& way : _ways) way.answer(_trays.back(), &way != &_ways.front(), row, toInt(number), tens);
+  }
+  void goOnToTens() {
+    for (Columns& way : _ways) way.askForTens();
+    if (!_digitByDigit) return;
+    Json further = _entry;  // the tray has the next place
+    further["tray"] = Json::array();
+    for (const int value : asInts(member(_entry, "tray"))) further["tray"].push_back(10LL * value);
+    _trays.emplace_back(_film, further);
+  }
+  void lowerTray() {
+    for (FilmTray& tray : _trays) tray.lower();
+  }
+
+ private:
+  FilmMaker& _film;
+  const Json& _entry;
+  bool _digitByDigit;
+  std::vector<Columns> _ways;
+  std::vector<FilmTray> _trays;
 };
 
 }  // namespace
 
 void useColumns(FilmMaker& film, const Json& entry) {
   ColumnTask task(film, entry);
-  FilmTray tray(film, entry);
   const auto values = asTexts(member(entry, "values"));
-  const int result = toInt(values.at(4));
   const bool adds = values.at(1) == "+";
-  sayLine(film, entry, 0);
-  film.listen();
-  sayLine(film, entry, 1);
+  const bool asksForBoth = Columns::asksForBoth(entry);
+  std::size_t line = 0;
+  const auto next = [&] {
+    film.listen();
+    sayLine(film, entry, line++);
+  };
+  next();
+  if (asksForBoth) {
+    next();
+    task.answer(Row::Second, values.at(2), false);
+  }
+  next();
   if (!adds) {
     task.exchange();
-    film.listen();
-    sayLine(film, entry, 2);
+    next();
   }
-  task.answer(tray, result % 10, false);
-  std::optional<FilmTray> tens;  // digit by digit, the tray has the next place then
-  if (member(entry, "digitByDigit") == true) {
-    Json further = entry;
-    further["tray"] = Json::array();
-    for (const int value : asInts(member(entry, "tray"))) further["tray"].push_back(10LL * value);
-    tens.emplace(film, further);
-  }
-  film.listen();
+  task.answer(Row::Result, values.at(4), false);
+  task.goOnToTens();
+  next();
   if (adds) {
-    sayLine(film, entry, 2);
     task.exchange();
-    film.listen();
+    next();
   }
-  sayLine(film, entry, 3);
-  task.answer(tens ? *tens : tray, result / 10, true);
+  if (asksForBoth) task.answer(Row::Second, values.at(2), true);
+  task.answer(Row::Result, values.at(4), true);
   film.listen();
-  tray.lower();
-  if (tens) tens->lower();
-  checkAnswer(film, entry, 4);
+  task.lowerTray();
+  checkAnswer(film, entry, line);
 }
 
 }  // namespace om

@@ -91,10 +91,14 @@ class LineTask {
       _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, first);
     } else if (act.name == "jump") {
       _film.point(first);
+      _film.count();
       _film.lead(_line.at(act.number(1)), FilmLine::JUMP_SECONDS);
       jump(act);
     } else if (act.name == "draw") {
-      _film.press(_line.at(act.number(1)));
+      const Point end = _line.at(act.number(1));
+      _film.point(end);
+      _film.count();
+      _film.press(end);
       _line.jump(act.number(0), act.number(1), act.text(2));
     } else if (act.name == "take" && _tray) {
       _blanks.at(_filled++).fill(*_tray);

@@ -1,6 +1,7 @@
 #include "server/HowToScenes.hpp"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -20,18 +21,20 @@ namespace {
 
 using Part = FilmMaker::Part;
 
-// Side by side, cut from each other.
-void showGrids(FilmMaker& film, const std::vector<std::string>& grids) {
+// Side by side, cut from each other. The middle of the first one.
+Point showGrids(FilmMaker& film, const std::vector<std::string>& grids) {
   constexpr double CELL = 30;
   constexpr double GAP = 10;
   constexpr double TOP = 46;
   const auto widthOf = [](const std::string& grid) { return CELL * toInt(grid.substr(grid.find('x') + 1)); };
   double x = MIDDLE + GAP / 2;
   for (const auto& grid : grids) x -= (widthOf(grid) + GAP) / 2;
+  const double left = x;
   for (const auto& grid : grids) {
     film.add({{"grid", grid}, {"size", numberText(CELL)}, {"by", "origin"}}, {x, TOP});
     x += widthOf(grid) + GAP;
   }
+  return grids.empty() ? Point() : Point{left + widthOf(grids.front()) / 2, TOP + CELL * toInt(grids.front()) / 2};
 }
 
 // Into which a value is to go. A blank for bars does not tell how high they are.
@@ -66,42 +69,72 @@ class NumbersBelow {
   Part _blank = 0;
 };
 
-// Values are carried from the tray into a blank of a sentence: its last value, or the one with the number "blank".
-// blanks: when there are several, one value fills them all. grids: that stand above, "3x4".
+// The blanks of a sentence: its last value, the one with the number "blank", or several of these. "blanks": so many
+// from there on are alike, and one value fills them all.
+class SentenceBlanks {
+ public:
+  SentenceBlanks(FilmMaker& film, const Json& entry, const FilmRow& row) : _film(film), _entry(entry), _row(row) {
+    const auto places = asInts(member(entry, "blank"));
+    const int alike = asInt(member(entry, "blanks"), 1);
+    const int first = places.empty() ? static_cast<int>(row.values.size()) - alike : places.front();
+    _apart = places.size() > 1;
+    for (int i = 0; i < (_apart ? static_cast<int>(places.size()) : alike); ++i)
+      add(static_cast<std::size_t>(_apart ? places[i] : first + i));
+  }
+
+  [[nodiscard]] bool has(std::size_t place) const {
+    return std::find(_places.begin(), _places.end(), place) != _places.end();
+  }
+
+  // With the entry's "drops": each into a blank of its own, or beside each other into one. The line of "say" that comes
+  // then.
+  std::size_t fill(FilmTray& tray) {
+    const auto drops = asTexts(member(_entry, "drops"));
+    const double scale = _row.scales.at(_places.at(0));
+    const FilmRow together(asText(member(_entry, "kind")), drops, 0, scale, 12 * scale);
+    std::size_t line = 1;
+    for (std::size_t i = 0; i < drops.size(); ++i) {
+      const std::size_t place = _places.at(_apart ? i : 0);
+      const Point aside{_apart ? 0 : together.places[i].x - MIDDLE, 0};
+      sayLine(_film, _entry, line++);
+      tray.carry(drops[i], _row.places.at(place) + aside, _row.scales.at(place));
+      if (_apart) _film.fade(_boxes.at(i), 0);
+      for (std::size_t more = 1; more < _places.size() && !_apart; ++more) _row.show(_film, _places[more]);
+      _film.listen();
+    }
+    for (const Part box : _boxes)
+      if (!_apart) _film.fade(box, 0);
+    return line;
+  }
+
+ private:
+  void add(std::size_t place) {
+    _boxes.push_back(addBlank(_film, _row, place));
+    _places.push_back(place);
+  }
+
+  FilmMaker& _film;
+  const Json& _entry;
+  const FilmRow& _row;
+  bool _apart = false;
+  std::vector<std::size_t> _places;
+  std::vector<Part> _boxes;
+};
+
+// Values are carried from the tray into the blanks of a sentence. grids: that stand above, "3x4".
 void fillSentence(FilmMaker& film, const Json& entry) {
   std::optional<NumbersBelow> numbers;
   if (entry.contains("numbers")) numbers.emplace(film, entry);
-  const double foot = numbers ? 176 : 240;
-  const std::string kind = asText(member(entry, "kind"));
-  const double scale = toNumber(asText(member(entry, "scale")));
-  const FilmRow row(kind, asTexts(member(entry, "values")), foot, scale, 18);
-  const int blanks = asInt(member(entry, "blanks"), 1);
-  const auto blank =
-      static_cast<std::size_t>(asInt(member(entry, "blank"), static_cast<int>(row.values.size()) - blanks));
-  const std::size_t end = blank + static_cast<std::size_t>(blanks);
-  std::vector<Part> empty;
-  for (std::size_t i = 0; i < row.values.size(); ++i) {
-    if (i < blank || i >= end) {
-      row.show(film, i);
-    } else {
-      empty.push_back(addBlank(film, row, i));
-    }
-  }
+  const FilmRow row(asText(member(entry, "kind")), asTexts(member(entry, "values")), numbers ? 176 : 240,
+                    toNumber(asText(member(entry, "scale"))), 18);
+  SentenceBlanks blanks(film, entry, row);
+  for (std::size_t i = 0; i < row.values.size(); ++i)
+    if (!blanks.has(i)) row.show(film, i);
   showGrids(film, asTexts(member(entry, "grids")));
   FilmTray tray(film, entry);
   sayLine(film, entry, 0);
   film.listen();
-
-  const auto drops = asTexts(member(entry, "drops"));
-  const FilmRow dropped(kind, drops, foot, scale, 12 * scale);
-  for (std::size_t i = 0; i < drops.size(); ++i) {
-    sayLine(film, entry, i + 1);
-    tray.carry(drops[i], dropped.places[i] + Point{row.places.at(blank).x - MIDDLE, 0}, row.scales.at(blank));
-    for (std::size_t more = blank + 1; more < end; ++more) row.show(film, more);
-    film.listen();
-  }
-  for (const Part part : empty) film.fade(part, 0);
-  std::size_t line = drops.size() + 1;
+  std::size_t line = blanks.fill(tray);
   if (numbers) {
     sayLine(film, entry, line++);
     numbers->fill(tray);
@@ -109,6 +142,16 @@ void fillSentence(FilmMaker& film, const Json& entry) {
   }
   tray.lower();
   checkAnswer(film, entry, line);
+}
+
+// What is asked for in a sentence, maybe of fractions. grids: that stand above; their squares are asked for, too.
+void fillNumbers(FilmMaker& film, const Json& entry) {
+  const auto grids = asTexts(member(entry, "grids"));
+  const auto question = asTexts(member(entry, "question"));
+  std::vector<FilmBlank> blanks;
+  if (!grids.empty()) blanks.emplace_back(film, lastOf(question).substr(1), showGrids(film, grids), 0.9);
+  for (const FilmBlank& blank : addQuestion(film, question, grids.empty())) blanks.push_back(blank);
+  fillBlanks(film, entry, blanks);
 }
 
 // The small plus brings the same value again, until there are so many; the next blank and the buttons go on with them.
@@ -202,13 +245,9 @@ void pullGrid(FilmMaker& film, const Json& entry) {
 }  // namespace
 
 void playHowTo(FilmMaker& film, const Json& entry) {
-  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {{"fillSentence", fillSentence},
-                                                                                  {"repeat", repeatValue},
-                                                                                  {"line", useLine},
-                                                                                  {"column", useColumns},
-                                                                                  {"parts", useParts},
-                                                                                  {"pullGrid", pullGrid},
-                                                                                  {"areas", useAreas}};
+  static const std::map<std::string, void (*)(FilmMaker&, const Json&)> SCENES = {
+      {"fillSentence", fillSentence}, {"fillNumbers", fillNumbers}, {"repeat", repeatValue}, {"line", useLine},
+      {"column", useColumns},         {"parts", useParts},          {"pullGrid", pullGrid},  {"areas", useAreas}};
   const auto scene = SCENES.find(asText(member(entry, "scene")));
   if (scene != SCENES.end()) scene->second(film, entry);
 }

@@ -97,35 +97,25 @@ FilmMaker::Part FilmTray::carry(const FilmRow& row, const std::string& value, Po
   return part;
 }
 
-FilmBlank::FilmBlank(FilmMaker& film, std::string value, Point middle, double scale)
-    : _film(film), _value(std::move(value)), _foot(middle + Point{0, TILE * scale / 2}), _scale(scale) {
+FilmBlank::FilmBlank(FilmMaker& film, const std::string& value, Point middle, double scale)
+    : _film(film), _tiles(amountTiles(value, middle, scale)), _scale(scale) {
   constexpr double BORDER = 2;
   const std::string side = numberText(TILE * scale + 2 * BORDER);
-  const std::string size = side + " " + side;
-  for (int i = 0; i < 1 + std::count(_value.begin(), _value.end(), '/'); ++i) {
-    _boxes.push_back(film.add({{"blank", size}, {"by", "foot"}}, _foot + Point{0, BORDER + i * fractionStep(scale)}));
-  }
-  if (_boxes.size() > 1) {
-    film.add({{"picture", "assets.types.fractions.Vinculum"}}, middle + Point{0, fractionStep(scale) / 2}, scale);
-  }
+  for (const auto& tile : _tiles) _boxes.push_back(film.add({{"blank", side + " " + side}}, tile.middle));
+  addVinculum(film, _tiles, scale);
 }
 
 void FilmBlank::fill(FilmTray& tray) const {
-  std::size_t begin = 0;
-  Point place = _foot;
-  for (const auto box : _boxes) {
-    const std::size_t end = std::min(_value.find('/', begin), _value.size());
-    tray.carry(_value.substr(begin, end - begin), place, _scale);
-    _film.fade(box, 0);
-    place = place + Point{0, fractionStep(_scale)};
-    begin = end + 1;
+  for (std::size_t i = 0; i < _tiles.size(); ++i) {
+    tray.carry(_tiles[i].text, _tiles[i].middle + Point{0, TILE * _scale / 2}, _scale);
+    _film.fade(_boxes[i], 0);
   }
 }
 
-std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts) {
+std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts, bool alone) {
   const bool high = std::any_of(texts.begin(), texts.end(), isFraction);
-  const double y = high ? 262 : 238;
-  const double scale = high ? 0.45 : 0.6;
+  const double y = alone ? 160 : high ? 262 : 238;
+  const double scale = alone ? 0.9 : high ? 0.45 : 0.6;
   const FilmRow row("number", texts, y, scale);
   std::vector<FilmBlank> blanks;
   for (std::size_t i = 0; i < texts.size(); ++i) {
@@ -137,6 +127,20 @@ std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::strin
     }
   }
   return blanks;
+}
+
+void fillBlanks(FilmMaker& film, const Json& entry, const std::vector<FilmBlank>& blanks) {
+  FilmTray tray(film, entry);
+  std::size_t line = 0;
+  sayLine(film, entry, line++);
+  film.listen();
+  for (const FilmBlank& blank : blanks) {
+    sayLine(film, entry, line++);
+    blank.fill(tray);
+    film.listen();
+  }
+  tray.lower();
+  checkAnswer(film, entry, line);
 }
 
 }  // namespace om

@@ -42,19 +42,22 @@ class FilmTray {
 // A number that is asked for: a box, or for a fraction two, the one above the other.
 class FilmBlank {
  public:
-  FilmBlank(FilmMaker& film, std::string value, Point middle, double scale);  // middle: as for addAmount
+  FilmBlank(FilmMaker& film, const std::string& value, Point middle, double scale);  // middle: as for addAmount
 
   void fill(FilmTray& tray) const;
 
  private:
   FilmMaker& _film;
-  std::string _value;
-  Point _foot;
+  std::vector<AmountTile> _tiles;
   double _scale;
   std::vector<FilmMaker::Part> _boxes;
 };
 
-// A sentence under a line or under bars. What begins with "?" is asked for.
-[[nodiscard]] std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts);
+// A sentence under a line or under bars, or larger if it is alone. What begins with "?" is asked for.
+[[nodiscard]] std::vector<FilmBlank> addQuestion(FilmMaker& film, const std::vector<std::string>& texts,
+                                                 bool alone = false);
+
+// The rest of a film: all is filled, one after the other, each with a line of the entry's "say", and checked.
+void fillBlanks(FilmMaker& film, const Json& entry, const std::vector<FilmBlank>& blanks);
 
 }  // namespace om

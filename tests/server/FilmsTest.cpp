@@ -14,10 +14,12 @@
 
 #include "controller/task/TaskDefinition.hpp"
 #include "model/AppModel.hpp"
+#include "platform/Numbers.hpp"
 #include "platform/pictures/Picture.hpp"
 #include "platform/sound/Mp3.hpp"
 #include "server/Content.hpp"
 #include "server/Course.hpp"
+#include "server/HowToScenes.hpp"
 #include "tests/support/Damage.hpp"
 #include "tests/support/TestPlatform.hpp"
 #include "utils/Amount.hpp"
@@ -171,15 +173,97 @@ TEST_F(ServedFilmsTest, NoFilmSolvesATaskThatNamesItOrFollowsIt) {
   }
 }
 
+// In its tray.
+bool hasSigns(const Json& definition) {
+  return asText(member(definition, "sliderContents")).find('=') != std::string::npos;
+}
+
 // Whoever is to answer with numbers would not find the cards of the film.
 TEST_F(ServedFilmsTest, AFilmHasTheTrayOfItsTasks) {
   const std::map<std::string, std::string> kinds = {{"none", ""}, {"n", "number"}, {"b", "bars"}, {"c", "card"}};
   const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
   for (const auto& [id, definition, film] : allTasks()) {
     const std::string tray = asText(member(definition, "sliderType"));
-    const bool hasSigns = asText(member(definition, "sliderContents")).find('=') != std::string::npos;
-    const std::string kind = hasSigns ? "number" : kinds.at(tray == "none" ? tray : tray.substr(0, 1));
+    const std::string kind = hasSigns(definition) ? "number" : kinds.at(tray == "none" ? tray : tray.substr(0, 1));
     EXPECT_EQ(asText(member(member(member(all, "howTo"), film), "trayKind")), kind) << film << " is shown for " << id;
+  }
+}
+
+struct Places {
+  int cards = 0;  // and bars
+  int numbers = 0;
+  bool operator==(const Places&) const = default;
+};
+
+Places placesOf(const TaskDefinition& task) {
+  const bool hasParts = asText(member(task.data, "representation")).ends_with("Bars");  // 3/4 is asked for as 3 and 4
+  std::map<std::string, std::size_t> asked;  // two rows of numbers are two sentences, one after the other
+  for (const DisplayRow& row : task.rows)
+    if (!row.isHelp())
+      asked.emplace(row.kind,
+                    hasParts ? joinAmounts(task.subtasks.front()).placesOf(row.fills).size() : row.fills.size());
+  Places places;
+  for (const auto& [kind, count] : asked) {
+    const bool isCard = (kind == "cards" || kind == "bars") && !hasSigns(task.data);
+    (isCard ? places.cards : places.numbers) += static_cast<int>(count);
+  }
+  return places;
+}
+
+Places placesFilledBy(const Json& film) {
+  const std::string scene = asText(member(film, "scene"));
+  if (scene == "areas") return {.numbers = member(film, "onlySum") == true ? 1 : 5};
+  const auto question = asTexts(member(film, "question"));
+  const auto asked = static_cast<int>(
+      std::count_if(question.begin(), question.end(), [](const std::string& text) { return text.starts_with('?'); }));
+  if (scene == "fillNumbers") return {.numbers = asked + (film.contains("grids") ? 1 : 0)};
+  if (scene == "parts") return {.numbers = 1 + asked};
+  if (scene == "line") {
+    const std::string steps = member(film, "steps").dump();
+    int taken = 0;
+    for (auto at = steps.find("take"); at != std::string::npos; at = steps.find("take", at + 1)) ++taken;
+    return {.numbers = taken};
+  }
+  const int blanks = std::max(1, static_cast<int>(asInts(member(film, "blank")).size()));
+  const int twice = film.contains("numbers") ? blanks : 0;
+  const bool hasCards = asText(member(film, "trayKind")) != "number";
+  return hasCards ? Places{.cards = blanks, .numbers = twice} : Places{.numbers = blanks + twice};
+}
+
+// Else its hand would press a check button that is not there yet.
+TEST_F(ServedFilmsTest, AFilmFillsAllThatItsTasksAskFor) {
+  const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
+  for (const auto& [id, definition, film] : allTasks()) {
+    if (asText(member(definition, "sliderType")) == "none") continue;  // pupils draw
+    const Places wanted = placesOf(*TaskDefinition::read(definition));
+    const Places filled = placesFilledBy(member(member(all, "howTo"), film));
+    EXPECT_EQ(filled, wanted) << film << " fills " << filled.cards << " and " << filled.numbers << ", " << id
+                              << " asks for " << wanted.cards << " and " << wanted.numbers;
+  }
+}
+
+TEST_F(ServedFilmsTest, EachNumberIsSaidWithItsPart) {
+  struct Case {
+    std::string film;
+    std::string counted;  // that comes with each number
+  };
+  const Json all = readContent(std::string(PRACTICE_CONTENT) + "/films.json");
+  const std::vector<std::string> numbers = {"One.", "Two.", "Three.", "Four.", "Five."};
+  for (const auto& [name, counted] : std::vector<Case>{{"fractionBars_parts", "parts"},
+                                                       {"fractionBars_manyParts", "parts"},
+                                                       {"decimalBars_parts", "parts"},
+                                                       {"fractionLines_howMany", "jump"}}) {
+    FilmMaker film([](const std::string& words) { return 0.07 * static_cast<double>(words.size()); });
+    playHowTo(film, member(member(all, "howTo"), name));
+    std::vector<double> said;
+    for (const auto& [at, words] : film.lines())
+      if (std::find(numbers.begin(), numbers.end(), words) != numbers.end()) said.push_back(at);
+    std::vector<double> shown;
+    const Json made = film.film();
+    for (const auto& part : member(made, "parts"))
+      if (part.contains(counted) && !asText(part[counted]).starts_with("0/"))
+        shown.push_back(toNumber(asText(part["alpha"]).substr(0, asText(part["alpha"]).find(':'))) / 30);
+    EXPECT_THAT(said, testing::Pointwise(testing::DoubleNear(0.3), shown)) << name;
   }
 }
 
