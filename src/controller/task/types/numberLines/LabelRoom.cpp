@@ -12,7 +12,7 @@ namespace {
 constexpr double TILE = 32;
 constexpr double GAP = 8;
 constexpr double BUTTON = 115;  // with half a label
-constexpr double MOST = 198;    // one step above the labels of lower jumps
+constexpr double MOST = 208;    // above the curves of lower jumps, and right below a button
 
 // How much higher a curve must be for its label to hang above another one: at three quarters of the curve's height.
 double liftOver(const std::string& label) { return Amount::isFraction(label) ? 100 : 48; }
@@ -50,6 +50,9 @@ double LabelRoom::clearOfButtons(double middle, double height) {
 std::optional<LabelRoom::Place> LabelRoom::placeOfCurve(double from, double to, const std::string& label, double height,
                                                         bool equal) {
   const double middle = (from + to) / 2;
+  // Over short jumps there are no arrowheads, so that the label can hang below the button.
+  if (clearOfButtons(middle, height) != middle && std::abs(to - from) <= SHORT && !Amount::isFraction(label))
+    height = MOST;
   while (true) {
     const double place = clearOfButtons(middle, height);
     if (place != middle) {  // there is nothing above it, but room to the side

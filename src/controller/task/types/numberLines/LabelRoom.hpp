@@ -14,6 +14,9 @@ class LabelRoom {
   // Of a high curve over others: the label of a fraction, two tiles high, must not reach their arrowheads.
   [[nodiscard]] static double heightOver(double height, const std::string& label);
 
+  // A jump that is longer has an arrowhead.
+  static constexpr double SHORT = 60;
+
   // A high jump at an end of the line would have its label under one of the round buttons, and lower down under the
   // arrowheads of other jumps. The label moves aside: where its middle lies.
   [[nodiscard]] static double clearOfButtons(double middle, double height);

@@ -54,7 +54,6 @@ void AdditionItemView::setCurveHeight(double height) {
 }
 
 void AdditionItemView::draw() {
-  constexpr double MARGIN = 10;  // between the arrowhead and the arc's sides
   constexpr double GAP = 4;
   const double height = _options.height;
   const double top = height / 4;  // which such a curve reaches
@@ -66,7 +65,7 @@ void AdditionItemView::draw() {
   const int way = _endX < _startX ? -1 : 1;
   _arrow->setScaleX(way);
   _arrow->setPosition(middle - way * arrow.width / 2, top - arrow.height / 2);
-  _arrow->setVisible(std::abs(_endX - _startX) / 2 > arrow.width + MARGIN);
+  _arrow->setVisible(std::abs(_endX - _startX) > LabelRoom::SHORT);
   _item->setPosition(LabelRoom::clearOfButtons(middle, height) + _options.aside - _item->width() / 2,
                      top + arrow.height / 2 + GAP);
 }

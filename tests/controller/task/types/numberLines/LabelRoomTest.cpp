@@ -17,6 +17,16 @@ TEST(LabelRoomTest, LabelsThatMakeWayForAButtonStandBesideEachOther) {
   EXPECT_GE(total->aside, LabelRoom::widthOf(label));
 }
 
+// Where a line has 101 ticks: 4 - 3.
+TEST(LabelRoomTest, TheLabelOfAShortJumpHangsAtItsCurve) {
+  LabelRoom room;
+  const auto first = room.placeOfCurve(27, 60, "4", 270, false);
+  const auto back = room.placeOfCurve(60, 35, "3", 150, false);
+  ASSERT_TRUE(first && back);
+  EXPECT_EQ(LabelRoom::clearOfButtons(43, first->height) + first->aside, 43);
+  EXPECT_EQ(back->height, 150);
+}
+
 // A total over a single jump beside the help button.
 TEST(LabelRoomTest, AHighLabelStaysAboveTheArrowheadOfAJump) {
   LabelRoom room;
