@@ -77,11 +77,11 @@ export class Line {
 }
 
 // Plays tests/plays/NAME.play without a window and saves a picture, NAME-1.png and so on, a little after each text that
-// it awaits, unless nothing is to be compared. Gives what the hands did, one way for each start: {query, steps}.
-export function handsOf(name, play, pictures, compared = true) {
+// it awaits. Gives what the hands did, one way for each start: {query, steps}.
+export function handsOf(name, play, pictures) {
   let count = 0;
   const told = readFileSync(new URL(`../plays/${name}.play`, import.meta.url), 'utf8');
-  const script = !compared ? told : told.replace(
+  const script = told.replace(
       /^await text .*$/gm, (line) => `${line}\nwait 3\npicture ${pictures}/${name}-${++count}.png`);
   return handsOfScript(name, script, play, pictures);
 }

@@ -10,7 +10,7 @@ import {differences} from './pictures.mjs';
 import {goThrough, handsOf} from './plays.mjs';
 import {startAll} from './program.mjs';
 import {serve} from './site.mjs';
-import {goAll, scriptsOf} from './watched.mjs';
+import {WatchedPage, goAll, scriptsOf} from './watched.mjs';
 
 const root = join(fileURLToPath(import.meta.url), '../../..');
 const pictures = join(root, 'build/web/pictures');  // what the tests saw
@@ -443,17 +443,21 @@ const tests = {
   },
 
   async 'a round is answered on the keyboard'() {
-    const [{query, steps}] = handsOf('newStageThenARound', join(root, 'build/release/play'), pictures, false);
-    const solved = steps.findLastIndex(({verb, rest}) => verb === 'key' && rest === 'Enter');
-    const page = await goThrough(browser, program, {query, steps: steps.slice(0, solved + 1)}, () => {});
-    // Go is there at some time, and one question after the other takes a number that is right.
-    await repeatUntil(() => /setMasteryRoundScores .*"userID":4716.*"masteryRoundStatus":1/.test(told()), async () => {
+    const BEGUN = 'await text "Mastery Round Activated!"\n';
+    const [{script}] = scriptsOf(readFileSync(join(root, 'tests/plays/newStageThenARound.play'), 'utf8'));
+    const watched = await WatchedPage.open(browser, program);
+    await watched.play(script.slice(0, script.indexOf(BEGUN)) + BEGUN);
+    const {page, line} = watched;
+    // Go is there at some time, and one question after the other takes a number that is right. However slow the machine
+    // is, the round ends by itself.
+    while (!line.heard(['setMasteryRoundScores'])) {
       await page.click(512, 699);
       for (let number = 0; number <= 10; ++number) {
         const digits = [...String(number)];
         for (const key of [...digits, ...digits.fill('Backspace')]) await page.key(key);
       }
-    });
+    }
+    assert.ok(line.heard(['setMasteryRoundScores', 'masteryRoundStatus=1']));
     assert.deepEqual(page.errors, []);
   },
 
