@@ -11,10 +11,11 @@ namespace om {
 
 namespace {
 
-constexpr int VERSION = 1;         // of what is in the file
-constexpr int PATIENCE = 1000;     // milliseconds, for a server that is just ending
-constexpr auto CHANGES = "-wal";   // behind the file's name: the last changes, after a sudden end
-constexpr auto ASIDE = ".aside-";  // and a number
+constexpr int VERSION = 1;             // of what is in the file
+constexpr int PATIENCE = 1000;         // milliseconds, for a server that is just ending
+constexpr auto CHANGES = "-wal";       // behind the file's name: the last changes, after a sudden end
+constexpr auto PRACTICE = "practice";  // what older files call all that is no test, also beside a test of this name
+constexpr auto ASIDE = ".aside-";      // and a number
 
 // With its last changes.
 std::string putAside(const std::string& file) {
@@ -36,7 +37,7 @@ std::string nameOf(const Json& account, const std::string& subject) {
 // In files that were begun before the user's ID was part of it.
 std::string olderNameOf(const Json& account, const std::string& subject) {
   return jsonText(Json::array({asText(member(account, "accountID")), asText(member(account, "username")),
-                               subject.empty() ? "practice" : subject}));
+                               subject.empty() ? PRACTICE : subject}));
 }
 
 }  // namespace
@@ -63,8 +64,9 @@ Records::Records(const std::string& file) : _name(file) {
 
 Json Records::read(const Json& account, const std::string& subject) const {
   if (!keeps(account)) return Json::object();
-  ask("UPDATE OR IGNORE records SET name = ? WHERE name = ?",
-      {nameOf(account, subject), olderNameOf(account, subject)});
+  if (subject != PRACTICE)
+    ask("UPDATE OR IGNORE records SET name = ? WHERE name = ?",
+        {nameOf(account, subject), olderNameOf(account, subject)});
   const auto text = ask("SELECT record FROM records WHERE name = ?", {nameOf(account, subject)});
   const auto record = parseJson(text.value_or(""));
   return record && record->is_object() ? *record : Json::object();

@@ -60,33 +60,33 @@ Json Assessments::recordOf(const Pupil& pupil) const {
                       {"ability", event.ability},
                       {"done", event.done}});
   }
-  return {{"events", events}};
+  return {{"tests", pupil.tests}, {"events", events}};
 }
 
-// Older files have a record for each test that once stood first in the pupil's list.
-Json Assessments::olderEvents(const Pupil& pupil) const {
-  Json events = Json::array();
+// Older files have a record under the name of the test that stands first in the pupil's list, and under any that once
+// did: of these, what is half done is still worth something.
+Json Assessments::olderRecord(const Pupil& pupil) const {
+  Json record = _records.read(pupil.account, pupil.tests.front());
+  Json events = member(record, "events").is_array() ? record["events"] : Json::array();
   for (const auto& [name, test] : _bank.tests()) {
     if (test.reading != pupil.reading) continue;
-    const Json record = _records.read(pupil.account, name);
-    for (const auto& event : member(record, "events")) {
-      const auto known = std::find_if(events.begin(), events.end(), [&](const Json& other) {
-        return member(other, "test") == member(event, "test");
+    const Json other = _records.read(pupil.account, name);
+    for (const auto& event : member(other, "events")) {
+      const bool isKnown = std::any_of(events.begin(), events.end(), [&](const Json& known) {
+        return member(known, "test") == member(event, "test");
       });
-      if (known == events.end()) {
-        events.push_back(event);
-      } else if (asInt(member(event, "number")) > asInt(member(*known, "number"))) {
-        *known = event;
-      }
+      if (!isKnown && member(event, "done") != true) events.insert(events.begin(), event);
     }
   }
-  return events;
+  return {{"tests", pupil.tests}, {"events", events}};
 }
 
 void Assessments::resume(Pupil& pupil) {
   auto left = pupil.tests;
-  const Json record = _records.read(pupil.account, subjectOf(pupil.reading));
-  for (const auto& each : record.empty() ? olderEvents(pupil) : member(record, "events")) {
+  Json record = _records.read(pupil.account, subjectOf(pupil.reading));
+  if (record.empty()) record = olderRecord(pupil);
+  const Json& events = member(record, "events");
+  for (const auto& each : events) {
     _events = std::max(_events, asInt(member(each, "number")));
     const auto place = std::find(left.begin(), left.end(), asText(member(each, "test")));
     if (place == left.end()) {
@@ -106,8 +106,13 @@ void Assessments::resume(Pupil& pupil) {
     pupil.events.push_back(std::move(event));
     left.erase(place);
   }
-  const bool allDone = std::all_of(pupil.others.begin(), pupil.others.end(),
-                                   [](const Json& event) { return member(event, "done") == true; });
+  // All that waited for the pupil has to be done, not only what a teacher left of it.
+  const auto waited = asTexts(member(record, "tests"));
+  const bool allDone = std::all_of(waited.begin(), waited.end(), [&](const std::string& test) {
+    return std::any_of(events.begin(), events.end(), [&](const Json& event) {
+      return asText(member(event, "test")) == test && member(event, "done") == true;
+    });
+  });
   if (allDone && pupil.waiting().empty()) pupil.beginAnew();
 }
 
@@ -250,11 +255,15 @@ Assessments::Fields Assessments::preview(const Fields& request) const {
   return flaw.empty() ? *item : Fields{{"eventStatus", flaw}, {"questionID", id}};
 }
 
+std::vector<std::string> Assessments::Pupil::given() const {
+  std::vector<std::string> items;
+  for (const auto& event : events)
+    for (const auto& answered : event.answered) items.push_back(answered.id);
+  return items;
+}
+
 std::string Assessments::nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const {
-  std::vector<std::string> given;
-  for (const auto& each : pupil.events)
-    for (const auto& answered : each.answered) given.push_back(answered.id);
-  return _bank.next(test, given, ability);
+  return _bank.next(test, pupil.given(), ability);
 }
 
 void Assessments::goOn(const Pupil& pupil, Event& event) const {
@@ -263,8 +272,10 @@ void Assessments::goOn(const Pupil& pupil, Event& event) const {
 }
 
 void Assessments::askAgain(const Pupil& pupil, Event& event) const {
-  const auto& items = event.test->items;
-  if (!event.done && std::find(items.begin(), items.end(), event.item) == items.end()) goOn(pupil, event);
+  const auto has = [&](const std::vector<std::string>& items) {
+    return std::find(items.begin(), items.end(), event.item) != items.end();
+  };
+  if (!event.done && (!has(event.test->items) || has(pupil.given()))) goOn(pupil, event);
 }
 
 void Assessments::fillIn(Fields& reply, const Event& event) const {

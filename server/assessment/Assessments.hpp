@@ -50,6 +50,7 @@ class Assessments {
     int finished = 0;                // the last event before all tests waited once more
 
     [[nodiscard]] std::vector<std::string> waiting() const;  // the tests that are not done
+    [[nodiscard]] std::vector<std::string> given() const;    // the items that are answered
     void beginAnew();                                        // but for what is not done
   };
 
@@ -63,11 +64,11 @@ class Assessments {
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
-  [[nodiscard]] Json olderEvents(const Pupil& pupil) const;
+  [[nodiscard]] Json olderRecord(const Pupil& pupil) const;
   void resume(Pupil& pupil);
   [[nodiscard]] std::string nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const;
   void goOn(const Pupil& pupil, Event& event) const;      // to its next item
-  void askAgain(const Pupil& pupil, Event& event) const;  // goes on where its item is not there today
+  void askAgain(const Pupil& pupil, Event& event) const;  // goes on where its item is not there, or answered elsewhere
   void fillIn(Fields& reply, const Event& event) const;
 
   const Records& _records;

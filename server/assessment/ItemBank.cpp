@@ -56,12 +56,10 @@ ItemBank::ItemBank(const std::string& folder) {
         test.items.push_back(entry);
       } else {
         missing.push_back(entry);
+        if (!_items.contains(entry)) test.whole = false;  // a slip that may be gone tomorrow
       }
     }
-    if (!missing.empty()) {
-      diagnostic("For the test " + name + " there are no such items: " + listed(missing));
-      if (!unreadable.empty()) test.whole = false;
-    }
+    if (!missing.empty()) diagnostic("For the test " + name + " there are no such items: " + listed(missing));
     _tests[name] = std::move(test);
   }
 }

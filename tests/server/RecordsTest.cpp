@@ -302,19 +302,39 @@ class ChangedTestsTest : public RecordsTest {
     Talk talk(file, content);
     return answerItem(talk, isLast).at("questionID");
   }
+  void write(const std::string& tests) const { std::ofstream(content / "assessment/tests.json") << tests; }
+  [[nodiscard]] Fields begin() const {
+    Talk talk(file, content);
+    return assess(talk, {{"sendRequest", "mStartTesting"}});
+  }
 
   const std::filesystem::path content = folder / "content";
 };
 
 TEST_F(ChangedTestsTest, AnswersOutlastWhateverBecomesOfTheListOfTests) {
   EXPECT_EQ(next(R"(["short", "kinds"])", "1"), "5101");
+  assign(R"(["short"])");  // which is done
+  EXPECT_EQ(begin().at("eventStatus"), "completed");
   EXPECT_EQ(next(R"(["short", "kinds"])"), "1301");
   EXPECT_EQ(next(R"(["kinds"])"), "1034");
   EXPECT_EQ(next(R"(["screener"])"), "1014");
   EXPECT_EQ(next(R"(["kinds", "short"])"), "1214");
-  assign(R"(["short"])");  // which is done
-  Talk talk(file, content);
-  EXPECT_EQ(assess(talk, {{"sendRequest", "mStartTesting"}}).at("eventStatus"), "completed");
+}
+
+TEST_F(ChangedTestsTest, AMisspeltNameEndsNoTest) {
+  write(R"({"own": {"items": ["5101", "1034"]}})");
+  EXPECT_EQ(next(R"(["own"])"), "5101");
+  write(R"({"own": {"items": ["5101", "10-34"]}})");
+  EXPECT_THAT(begin().at("message"), testing::HasSubstr("can't be read"));
+  write(R"({"own": {"items": ["5101", "1034"]}})");
+  EXPECT_EQ(next(R"(["own"])"), "1034");
+}
+
+TEST_F(ChangedTestsTest, NoItemIsAskedTwiceInWhateverOrderTestsCome) {
+  write(R"({"one": {"items": ["5101", "5102", "5103"]}, "other": {"items": ["5102", "1034"]}})");
+  EXPECT_EQ(next(R"(["one", "other"])"), "5101");
+  EXPECT_EQ(next(R"(["other", "one"])"), "5102");
+  EXPECT_EQ(next(R"(["one", "other"])"), "5103");
 }
 
 // They have a record for each test that once stood first.
