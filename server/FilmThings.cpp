@@ -102,7 +102,8 @@ std::vector<AmountTile> amountTiles(const std::string& text, Point middle, doubl
 
 void addAmount(FilmMaker& film, const std::string& text, Point middle, double scale) {
   const auto tiles = amountTiles(text, middle, scale);
-  for (const auto& [number, at] : tiles) film.add({{"number", number}}, at, scale);
+  const Point foot{0, TILE * scale / 2};
+  for (const auto& [number, at] : tiles) film.add({{"number", number}, {"by", "foot"}}, at + foot, scale);
   addVinculum(film, tiles, scale);
 }
 

@@ -42,6 +42,9 @@ class Columns {
     const std::string value = _adds && !_cards ? "1" : "10";
     _button = {film.add({{"picture", "checkingCircleFilled"}}, button(), 1.3),
                film.add({{"picture", "assets.types.fractions.echangeToggleNumber" + value}}, button(), 0.9)};
+    constexpr double OFF = 0.4;
+    film.fade(_button.front(), OFF, 0);
+    film.fade(_button.back(), 2 * OFF, 0);
   }
 
   // Not only what is left, but also what is taken away.
@@ -52,8 +55,10 @@ class Columns {
   // The ten that goes over to the tens, or comes down to the ones. Does not wait.
   void exchange() {
     constexpr double SMALL = 0.55;
-    for (const auto part : _button) _film.fade(part, 0);
     if (!_adds) _film.replace(_tens, shown(_first / 10 * 10 - 10));
+    const bool staysButton = !_button.empty() && !_cards;
+    for (const auto part : _button) _film.fade(part, staysButton ? 1 : 0);
+    if (staysButton) return;
     const Point from = place(Row::First, _adds);
     const auto ten = _adds || _cards ? _film.add(shown(10), from, scale())
                                      : _film.add({{"number", "10"}, {"by", "foot"}}, from, scale());
@@ -128,6 +133,7 @@ class ColumnTask {
     for (Columns& way : _ways) way.answer(_trays.back(), &way != &_ways.front(), row, toInt(number), tens);
   }
   void goOnToTens() {
+    _film.rest();  // the hand would lie over what is spoken of
     for (Columns& way : _ways) way.askForTens();
     if (!_digitByDigit) return;
     Json further = _entry;  // the tray has the next place

@@ -90,9 +90,8 @@ class LineTask {
       _film.press(first);
       _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, first);
     } else if (act.name == "jump") {
-      _film.point(first);
+      _film.wait(0.3);
       _film.count();
-      _film.lead(_line.at(act.number(1)), FilmLine::JUMP_SECONDS);
       jump(act);
     } else if (act.name == "draw") {
       const Point end = _line.at(act.number(1));

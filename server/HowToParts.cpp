@@ -42,7 +42,7 @@ class BarToMake {
       const int part = i % _parts;
       if (i > 0 && part == 0) grow();
       const Point place = _film.place(_bars.back()) +
-                          Point{BAR_WIDTH * _scale * ((part + 0.5) / _parts - 0.5), 6 - BAR_HEIGHT * _scale / 2};
+                          Point{BAR_WIDTH * _scale * ((part + 0.5) / _parts - 0.5), -0.8 * BAR_HEIGHT * _scale};
       _film.point(place);
       _film.count();
       _film.press(place);
@@ -69,6 +69,8 @@ class BarToMake {
     const auto small = _film.add(shown(0), offer + Point{0, BAR_HEIGHT * _scale / 4}, _scale / 2);
     const auto more = _film.add({{"picture", "PlusButton"}}, offer, 0.8);
     _film.count();
+    _film.point(offer);
+    _film.wait(0.5);
     _film.press(offer);
     _film.fade(small, 0);
     _film.fade(more, 0);

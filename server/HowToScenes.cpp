@@ -95,6 +95,7 @@ class SentenceBlanks {
     std::size_t line = 1;
     for (std::size_t i = 0; i < drops.size(); ++i) {
       const std::size_t place = _places.at(_apart ? i : 0);
+      if (_apart && i > 0) _film.rest();
       const Point aside{_apart ? 0 : together.places[i].x - MIDDLE, 0};
       sayLine(_film, _entry, line++);
       tray.carry(drops[i], _row.places.at(place) + aside, _row.scales.at(place));
@@ -149,7 +150,7 @@ void fillNumbers(FilmMaker& film, const Json& entry) {
   const auto grids = asTexts(member(entry, "grids"));
   const auto question = asTexts(member(entry, "question"));
   std::vector<FilmBlank> blanks;
-  if (!grids.empty()) blanks.emplace_back(film, lastOf(question).substr(1), showGrids(film, grids), 0.9);
+  if (!grids.empty()) blanks.emplace_back(film, lastOf(question).substr(1), showGrids(film, grids), 0.55);
   for (const FilmBlank& blank : addQuestion(film, question, grids.empty())) blanks.push_back(blank);
   fillBlanks(film, entry, blanks);
 }

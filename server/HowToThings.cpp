@@ -135,6 +135,7 @@ void fillBlanks(FilmMaker& film, const Json& entry, const std::vector<FilmBlank>
   sayLine(film, entry, line++);
   film.listen();
   for (const FilmBlank& blank : blanks) {
+    if (line > 1) film.rest();  // the hand would lie over what is spoken of
     sayLine(film, entry, line++);
     blank.fill(tray);
     film.listen();
