@@ -48,9 +48,10 @@ bool shows(const Json& film, const Json& task) {
   for (const char* const name : {"orient", "levelNum", "sliderType"}) {
     if (film.contains(name) && member(film, name) != member(task, name)) return false;
   }
-  if (member(film, "draws") == true && asText(member(task, "sliderType")) != "none") return false;
+  const bool draws = asText(member(task, "sliderType")) == "none";
+  if (member(film, "draws") == true && !draws) return false;
   if (member(film, "blank").is_array() && !asksFor(task, member(film, "blank"))) return false;
-  if (member(film, "alone") == true && !asksFor(task, Json::array({-1}))) return false;
+  if (member(film, "alone") == true && (draws || !asksFor(task, Json::array({-1})))) return false;
   if (contains(member(film, "tray"), "=") && !contains(member(task, "sliderContents"), "=")) return false;
   const auto types = asTexts(member(task, "taskType"));
   return !film.contains("types") || (!types.empty() && contains(member(film, "types"), types.front()));

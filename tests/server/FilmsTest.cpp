@@ -263,6 +263,7 @@ TEST_F(ServedFilmsTest, EachNumberIsSaidWithItsPart) {
     for (const auto& part : member(made, "parts"))
       if (part.contains(counted) && !asText(part[counted]).starts_with("0/"))
         shown.push_back(toNumber(asText(part["alpha"]).substr(0, asText(part["alpha"]).find(':'))) / 30);
+    EXPECT_FALSE(said.empty()) << name;
     EXPECT_THAT(said, testing::Pointwise(testing::DoubleNear(0.3), shown)) << name;
   }
 }

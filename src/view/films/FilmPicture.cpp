@@ -55,9 +55,11 @@ Ref<Sprite> makeBars(const Json& part) {
 // A fraction as a bar: "3/4" is cut into four and has three painted.
 Ref<Sprite> makeParts(const Json& part) {
   const std::string fraction = text(part, "parts");
+  constexpr int MOST = 100;
   const Point size = pairOf(part, "size", {160, 60});
+  const int cuts = toInt(fraction.substr(std::min(fraction.find('/'), fraction.size() - 1) + 1));
   auto bar = make<fractions::BarView>(size.x, size.y);
-  bar->updateBar(toInt(fraction), toInt(fraction.substr(std::min(fraction.find('/'), fraction.size() - 1) + 1)));
+  bar->updateBar(std::min(toInt(fraction), MOST), std::min(cuts, MOST));
   return bar;
 }
 

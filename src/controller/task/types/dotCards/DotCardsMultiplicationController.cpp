@@ -38,7 +38,11 @@ std::string DotCardsMultiplicationController::flaw() const {
 
 // There is room for so many, and a group that is built is one value of the tray.
 std::string DotCardsMultiplicationController::groupsFlaw() const {
-  const int groups = toInt(_taskArray[_roles->groups].first());
+  const auto mayBe = [&](int least, int most) {
+    const auto& answers = _taskArray[_roles->groups].values();
+    return std::any_of(answers.begin(), answers.end(),
+                       [&](const std::string& answer) { return toInt(answer) >= least && toInt(answer) <= most; });
+  };
   const std::string& size = _taskArray[_roles->size].first();
   for (const DisplayRow& row : _displayArray) {
     const bool isBuilt = row.kind == "cards" && !row.isHelp() &&
@@ -46,8 +50,8 @@ std::string DotCardsMultiplicationController::groupsFlaw() const {
     const bool isTyped =
         row.kind == "numbers" && cardsFollowNumbers() && GeneralUtil::contains(row.fills, _roles->groups);
     const int most = isBuilt ? equalGroups::MOST_BUILT : equalGroups::MOST_TYPED;
-    if ((isBuilt || isTyped) && groups > most) return "asks for more than " + std::to_string(most) + " groups";
-    if (isBuilt && groups < 1) return "asks for no group";
+    if (isBuilt && mayBe(0, 0) && !mayBe(1, most)) return "asks for no group";
+    if ((isBuilt || isTyped) && !mayBe(0, most)) return "asks for more than " + std::to_string(most) + " groups";
     const auto& tray = TaskModel::sliderContents;
     if (isBuilt && std::find(tray.begin(), tray.end(), size) == tray.end())
       return "has no " + size + " in its sliderContents, of which its groups are built";

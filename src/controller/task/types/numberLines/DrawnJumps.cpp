@@ -87,32 +87,32 @@ void DrawnJumps::draw() {
   _jumps.clear();
   _total = nullptr;
   const auto curves = _drawn->add(make<Sprite>());  // beneath all points
-  LabelRoom room;
+  std::vector<LabelRoom::Curve> shapes;
   double from = _line.ticks.front();
   for (std::size_t i = 0; i < _landings.size(); ++i) {
     const auto look = _rules->look(i);
     const auto point = _drawn->add(make<OrangePointController>(!look.green));
     point->setPosition(_line.ticks.at(_landings[i]), NumberLine::POINT_Y);
     _jumps.push_back({point, nullptr});
-    if (look.height > 0) {
-      const std::string label = _line.lengthOf(_rules->length(_landings, i));
-      const double least = look.height > JumpOptions().height ? LabelRoom::heightOver(look.height, label) : look.height;
-      const auto place = room.placeOfCurve(from, point->x(), label, least, look.equal);
-      _jumps.back().curve = addCurve(
-          *curves, from, label,
-          {.height = place ? place->height : least, .aside = place ? place->aside : 0, .labelShown = place.has_value()},
-          point);
-    }
+    const std::string label = look.height > 0 ? _line.lengthOf(_rules->length(_landings, i)) : "";
+    shapes.push_back({from, point->x(), label, look.height, look.equal});
     from = point->x();
   }
-  if (_rules->hasTotal() && !_landings.empty()) {
-    const double start = _line.ticks.front();
-    const auto& end = _jumps.back().point;
-    const std::string label = _line.lengthOf(_landings.back());
-    const auto place = *room.placeOfCurve(start, end->x(), label, LabelRoom::heightOver(TOTAL_HEIGHT, label), false);
-    _total = addCurve(*curves, start, label, {.height = place.height, .aside = place.aside}, end);
-    curves->addAt(_total, 0);  // beneath the labels of the jumps
+  const bool hasTotal = _rules->hasTotal() && !_landings.empty();
+  if (hasTotal) shapes.push_back({_line.ticks.front(), from, _line.lengthOf(_landings.back()), TOTAL_HEIGHT});
+
+  const auto places = LabelRoom().placesOf(shapes);
+  for (std::size_t i = 0; i < shapes.size(); ++i) {
+    const auto& [start, end, label, height, equal] = shapes[i];
+    if (label.empty()) continue;
+    const auto& place = places[i];
+    const bool isTotal = i == _jumps.size();
+    (isTotal ? _total : _jumps[i].curve) = addCurve(
+        *curves, start, label,
+        {.height = place ? place->height : height, .aside = place ? place->aside : 0, .labelShown = place.has_value()},
+        isTotal ? _jumps.back().point : _jumps[i].point);
   }
+  if (hasTotal) curves->addAt(_total, 0);  // beneath the labels of the jumps
 }
 
 void DrawnJumps::show(JumpRules::Landings landings) {

@@ -11,11 +11,18 @@ namespace om {
 namespace {
 constexpr double TILE = 32;
 constexpr double GAP = 8;
+constexpr double LOW = 150;     // of usual jumps
 constexpr double BUTTON = 115;  // with half a label
 constexpr double MOST = 208;    // above the curves of lower jumps, and right below a button
 
 // How much higher a curve must be for its label to hang above another one: at three quarters of the curve's height.
 double liftOver(const std::string& label) { return Amount::isFraction(label) ? 100 : 48; }
+
+// Of a high curve over others: the label of a fraction, two tiles high, must not reach their arrowheads.
+double heightOver(double height, const std::string& label) {
+  constexpr double OVER_ARROWHEADS = 296;
+  return Amount::isFraction(label) ? std::max(height, OVER_ARROWHEADS) : height;
+}
 }  // namespace
 
 double LabelRoom::widthOf(const std::string& label) {
@@ -25,11 +32,6 @@ double LabelRoom::widthOf(const std::string& label) {
   if (!amount || amount->form == Amount::Form::Number) return label.size() > 2 ? WIDE_TILE : TILE;
   const double fraction = std::max(amount->numerator, amount->denominator) >= 100 ? WIDE_TILE : TILE;
   return amount->form == Amount::Form::Mixed ? WHOLES + fraction : fraction;
-}
-
-double LabelRoom::heightOver(double height, const std::string& label) {
-  constexpr double OVER_ARROWHEADS = 296;
-  return Amount::isFraction(label) ? std::max(height, OVER_ARROWHEADS) : height;
 }
 
 bool LabelRoom::take(double middle, const std::string& label, double height) {
@@ -65,6 +67,18 @@ std::optional<LabelRoom::Place> LabelRoom::placeOfCurve(double from, double to, 
     if (equal) return std::nullopt;
     height += liftOver(label);
   }
+}
+
+std::vector<std::optional<LabelRoom::Place>> LabelRoom::placesOf(const std::vector<Curve>& curves) {
+  std::vector<std::optional<Place>> places(curves.size());
+  for (const bool high : {false, true}) {
+    for (std::size_t i = 0; i < curves.size(); ++i) {
+      const auto& [from, to, label, height, equal] = curves[i];
+      if (label.empty() || (height > LOW) != high) continue;
+      places[i] = placeOfCurve(from, to, label, high ? heightOver(height, label) : height, equal);
+    }
+  }
+  return places;
 }
 
 }  // namespace om

@@ -11,9 +11,6 @@ class LabelRoom {
  public:
   [[nodiscard]] static double widthOf(const std::string& label);  // of its tiles
 
-  // Of a high curve over others: the label of a fraction, two tiles high, must not reach their arrowheads.
-  [[nodiscard]] static double heightOver(double height, const std::string& label);
-
   // A jump that is longer has an arrowhead.
   static constexpr double SHORT = 60;
 
@@ -31,6 +28,16 @@ class LabelRoom {
   // Of a jump's curve, so high that its label is free. Of equal jumps one label tells as much as two: nothing where
   // there is no room.
   std::optional<Place> placeOfCurve(double from, double to, const std::string& label, double height, bool equal);
+
+  struct Curve {
+    double from;
+    double to;
+    std::string label;  // empty: it needs no room
+    double height;
+    bool equal = false;
+  };
+  // The labels of high curves make way for those of the jumps below them.
+  [[nodiscard]] std::vector<std::optional<Place>> placesOf(const std::vector<Curve>& curves);
 
  private:
   struct Label {

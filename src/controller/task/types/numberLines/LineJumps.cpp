@@ -134,17 +134,16 @@ std::vector<LineJump> divisionJumps(const LineNumbers& numbers) {
 
 std::vector<LineJump> fitted(std::vector<LineJump> jumps, const LineScale& scale) {
   std::erase_if(jumps, [&](const LineJump& jump) { return !scale.holds(jump.from); });
-  LabelRoom room;
-  for (auto& jump : jumps) {
-    if (jump.label.empty()) continue;
-    if (jump.height > LineJump().height) jump.height = LabelRoom::heightOver(jump.height, jump.label);
-    const auto place = room.placeOfCurve(scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height,
-                                         jump.countedBy.has_value());
-    if (place) {
-      jump.height = place->height;
-      jump.aside = place->aside;
+  std::vector<LabelRoom::Curve> curves;
+  for (const auto& jump : jumps)
+    curves.push_back({scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height, jump.countedBy.has_value()});
+  const auto places = LabelRoom().placesOf(curves);
+  for (std::size_t i = 0; i < jumps.size(); ++i) {
+    if (places[i]) {
+      jumps[i].height = places[i]->height;
+      jumps[i].aside = places[i]->aside;
     } else {
-      jump.label.clear();
+      jumps[i].label.clear();
     }
   }
   return jumps;

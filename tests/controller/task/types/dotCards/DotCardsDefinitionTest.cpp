@@ -68,6 +68,7 @@ TEST_F(DotCardsDefinitionTest, WhatCannotBeShownIsRefused) {
       {14, "h", "12 x 2 = 24", R"([{"cards":[-1]},{"numbers":[0]}])", ""},
       {14, "h", "13 x 2 = 26", R"([{"cards":[-1]},{"numbers":[0]}])", "asks for more than 12 groups"},
       {12, "h", "10 x 1 = 10", R"([{"cards":[0]}])", ""},
+      {12, "h", "0 x 4 = 0", R"([{"cards":[0]}])", "asks for no group"},
       {12, "h", "12 x 1 = 12", R"([{"cards":[0]}])", "asks for more than 10 groups"},
       {12, "h", "3 x 12 = 36", R"([{"cards":[0]}])", "has no 12 in its sliderContents, of which its groups are built"},
       {18, "h", "27 + 15 = 42", R"([{"cards":[4]}])", "must have orient v"},

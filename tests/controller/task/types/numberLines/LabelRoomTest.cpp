@@ -6,11 +6,10 @@ namespace om {
 namespace {
 
 TEST(LabelRoomTest, LabelsThatMakeWayForAButtonStandBesideEachOther) {
-  LabelRoom room;
   const std::string label = "1/24";
-  room.placeOfCurve(30, 50, label, 150, false);
-  const auto next = room.placeOfCurve(50, 70, label, 150, false);
-  const auto total = room.placeOfCurve(30, 70, label, LabelRoom::heightOver(250, label), false);
+  const auto places = LabelRoom().placesOf({{30, 50, label, 150}, {50, 70, label, 150}, {30, 70, label, 250}});
+  const auto& next = places[1];
+  const auto& total = places[2];
   ASSERT_TRUE(next && total);
   EXPECT_GT(next->height, 150);
   EXPECT_EQ(next->aside, 0);
@@ -19,12 +18,17 @@ TEST(LabelRoomTest, LabelsThatMakeWayForAButtonStandBesideEachOther) {
 
 // Where a line has 101 ticks: 4 - 3.
 TEST(LabelRoomTest, TheLabelOfAShortJumpHangsAtItsCurve) {
-  LabelRoom room;
-  const auto first = room.placeOfCurve(27, 60, "4", 270, false);
-  const auto back = room.placeOfCurve(60, 35, "3", 150, false);
-  ASSERT_TRUE(first && back);
-  EXPECT_EQ(LabelRoom::clearOfButtons(43, first->height) + first->aside, 43);
-  EXPECT_EQ(back->height, 150);
+  const auto places = LabelRoom().placesOf({{27, 60, "4", 270}, {60, 35, "3", 150}});
+  ASSERT_TRUE(places[0] && places[1]);
+  EXPECT_EQ(LabelRoom::clearOfButtons(43, places[0]->height) + places[0]->aside, 43);
+  EXPECT_EQ(places[1]->height, 150);
+}
+
+// 60 - 20 - 20 on a long line: its first label lies beside the button, and no curve runs over it.
+TEST(LabelRoomTest, TheLabelOfAHighJumpMakesWayForThoseBelow) {
+  const auto places = LabelRoom().placesOf({{27, 81, "60", 270}, {81, 63, "20", 150}, {63, 45, "20", 150}});
+  for (const std::size_t back : {1, 2}) EXPECT_LT(places[back]->height, places[0]->height);
+  EXPECT_NE(LabelRoom::clearOfButtons(54, places[0]->height), 54);
 }
 
 // A total over a single jump beside the help button.
