@@ -188,6 +188,7 @@ void useAreas(FilmMaker& film, const Json& entry) {
   sayLine(film, entry, 0);
   film.listen();
   for (std::size_t step = 0; step < task.steps(); ++step) {
+    if (step > 0 && step + 1 == task.steps()) film.rest();  // the hand would lie over what is added
     sayLine(film, entry, step + 1);
     task.play(step, tray);
     film.listen();

@@ -30,7 +30,8 @@ class Columns {
     const auto values = asTexts(member(entry, "values"));
     _first = toInt(values.at(0));
     _tens = write(_first, Row::First);
-    _film.add({{"number", values.at(1)}}, {aside + SIGN, ROWS[1] - 38}, 0.7);
+    const double half = cards ? 38 : filmLayout::TILE * NUMBERS / 2;  // of the row's height
+    _film.add({{"number", values.at(1)}}, {aside + SIGN, ROWS[1] - half}, cards ? 0.7 : NUMBERS);
     _film.add({{"panel", "190 5"}}, {aside + (SIGN + ONES) / 2 + 8, ROWS[1] + 7});
     if (asksForBoth(entry)) {
       askFor(Row::Second, false);
@@ -169,6 +170,7 @@ void useColumns(FilmMaker& film, const Json& entry) {
   if (asksForBoth) {
     next();
     task.answer(Row::Second, values.at(2), false);
+    film.rest();
   }
   next();
   if (!adds) {

@@ -101,7 +101,8 @@ FilmBlank::FilmBlank(FilmMaker& film, const std::string& value, Point middle, do
     : _film(film), _tiles(amountTiles(value, middle, scale)), _scale(scale) {
   constexpr double BORDER = 2;
   const std::string side = numberText(TILE * scale + 2 * BORDER);
-  for (const auto& tile : _tiles) _boxes.push_back(film.add({{"blank", side + " " + side}}, tile.middle));
+  const std::string size = side + " " + side;
+  for (const auto& tile : _tiles) _boxes.push_back(film.add({{"blank", size}}, tile.middle));
   addVinculum(film, _tiles, scale);
 }
 

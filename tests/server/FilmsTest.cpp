@@ -198,10 +198,10 @@ struct Places {
 Places placesOf(const TaskDefinition& task) {
   const bool hasParts = asText(member(task.data, "representation")).ends_with("Bars");  // 3/4 is asked for as 3 and 4
   std::map<std::string, std::size_t> asked;  // two rows of numbers are two sentences, one after the other
-  for (const DisplayRow& row : task.rows)
-    if (!row.isHelp())
-      asked.emplace(row.kind,
-                    hasParts ? joinAmounts(task.subtasks.front()).placesOf(row.fills).size() : row.fills.size());
+  for (const DisplayRow& row : task.rows) {
+    if (row.isHelp()) continue;
+    asked.emplace(row.kind, (hasParts ? joinAmounts(task.subtasks.front()).placesOf(row.fills) : row.fills).size());
+  }
   Places places;
   for (const auto& [kind, count] : asked) {
     const bool isCard = (kind == "cards" || kind == "bars") && !hasSigns(task.data);

@@ -135,6 +135,7 @@ std::vector<LineJump> divisionJumps(const LineNumbers& numbers) {
 std::vector<LineJump> fitted(std::vector<LineJump> jumps, const LineScale& scale) {
   std::erase_if(jumps, [&](const LineJump& jump) { return !scale.holds(jump.from); });
   std::vector<LabelRoom::Curve> curves;
+  curves.reserve(jumps.size());
   for (const auto& jump : jumps)
     curves.push_back({scale.xOf(jump.from), scale.xOf(jump.to), jump.label, jump.height, jump.countedBy.has_value()});
   const auto places = LabelRoom().placesOf(curves);
