@@ -66,16 +66,15 @@ class AreaTask {
     rule(line + STEP / 2 + RULE / 2, LEFT + WIDTH);
     line += RULE;
     std::size_t colour = 0;
-    double y = CORNER.y;
+    Point corner = CORNER;
     for (const int rows : partsOf(high)) {
-      double x = CORNER.x;
+      label(rows, {CORNER.x - BESIDE, corner.y + CELL * rows / 2});
       for (const int columns : partsOf(wide)) {
         const Point size{CELL * columns, CELL * rows};
-        const Point middle{x + size.x / 2, y + size.y / 2};
+        const Point middle = corner + Point{size.x / 2, size.y / 2};
+        if (corner.y == CORNER.y) label(columns, {middle.x, CORNER.y - BESIDE});
         panel(size.x - 2, size.y - 2, middle, COLOURS.at(colour));
         label(rows * columns, middle);
-        if (rows == partsOf(high).front()) label(columns, {middle.x, CORNER.y - BESIDE});
-        if (columns == partsOf(wide).front()) label(rows, {CORNER.x - BESIDE, middle.y});
         line += STEP;
         panel(WIDTH - digit(), STEP, {LEFT + (WIDTH + digit()) / 2, line}, COLOURS.at(colour++));
         if (onlySum) {
@@ -83,9 +82,9 @@ class AreaTask {
         } else {
           _steps.push_back({ask(rows * columns, {ones, line})});
         }
-        x += size.x;
+        corner.x += size.x;
       }
-      y += CELL * rows;
+      corner = {CORNER.x, corner.y + CELL * rows};
     }
     sign("+", line);
     rule(line + STEP / 2 + RULE / 2, LEFT + WIDTH);
