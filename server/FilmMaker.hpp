@@ -45,9 +45,7 @@ class FilmMaker {
   void point(Point at);
   void press(Point at);
   void drag(Part part, Point to, double seconds, Point grip = {});  // by the point that lies under the hand
-  // These do not wait.
-  void lead(Point to, double seconds);
-  void rest();  // out of the picture
+  void rest();                                                      // out of the picture; does not wait
 
   [[nodiscard]] Json film() const;
   [[nodiscard]] const std::vector<Line>& lines() const { return _lines; }
@@ -66,6 +64,7 @@ class FilmMaker {
   };
 
   void speak(const std::string& words);
+  void lead(Point to, double seconds);  // the hand; does not wait
   [[nodiscard]] static int frameAt(double seconds);
   void change(Shown& part, const std::string& track, const std::string& to, double seconds) const;
   void begin(Shown& part, const std::string& track, const std::string& from) const;

@@ -145,8 +145,9 @@ void FilmLine::jump(double from, double to, const std::string& text) const {
   const std::string size = numberText(width) + " " + numberText(jumpHeight(from, to, text));
   const auto arc = _film.add({{"jump", size}, {"by", "origin"}}, at(from));
   if (to < from) _film.mirror(arc);
-  _film.draw(arc, JUMP_SECONDS);
-  _film.wait(JUMP_SECONDS);
+  constexpr double SECONDS = 0.9;
+  _film.draw(arc, SECONDS);
+  _film.wait(SECONDS);
   _film.add({{"picture", "assets.types.numberLines.OrangePoint"}}, at(to));
   const Label label = labelOf(from, to, text);
   addAmount(_film, text, label.middle, label.scale);

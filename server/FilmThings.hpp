@@ -67,7 +67,6 @@ class FilmLine {
 
   [[nodiscard]] Point at(double value) const;
   // An arc from the one value to the other, drawn while it is spoken of, with its number beneath.
-  static constexpr double JUMP_SECONDS = 0.9;
   void jump(double from, double to, const std::string& text) const;
   struct Label {
     Point middle;  // as for addAmount
