@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
+#include <tuple>
+#include <utility>
 
 #include "platform/Numbers.hpp"
+#include "platform/Platform.hpp"
 #include "server/Content.hpp"
 #include "server/assessment/ItemFlaws.hpp"
 
@@ -40,9 +44,16 @@ bool agrees(const Json& account, const Assessments::Fields& request) {
 
 Assessments::Assessments(const std::string& folder, const Json& accounts, const Records& records)
     : _records(records), _bank(folder) {
+  std::set<std::string> missing;
   for (const auto& account : accounts) {
     if (member(account, "previewCode").is_string()) _author = account;
     for (const bool reading : {false, true}) enrol(account, reading);
+    for (const auto& test : asTexts(member(account, "assessments")))
+      if (!_bank.test(test)) missing.insert(test);
+  }
+  if (!missing.empty() && !_bank.tests().empty()) {
+    diagnostic("In accounts.json there are tests that tests.json doesn't have: " +
+               listed({missing.begin(), missing.end()}));
   }
   for (auto& pupil : _pupils) resume(pupil);
 }
@@ -55,18 +66,19 @@ Json Assessments::recordOf(const Pupil& pupil) const {
       answered.push_back({{"id", id}, {"percent", percent}, {"counts", counts}});
     events.push_back({{"number", event.number},
                       {"test", event.test->name},
+                      {"assigned", pupil.assigned},
                       {"answered", answered},
                       {"item", event.item},
                       {"ability", event.ability},
                       {"done", event.done}});
   }
-  return {{"tests", pupil.tests}, {"events", events}};
+  return {{"events", events}};
 }
 
 // Older files have a record under the name of the test that stands first in the pupil's list, and under any that once
 // did: of these, what is half done is still worth something.
-Json Assessments::olderRecord(const Pupil& pupil) const {
-  Json record = _records.read(pupil.account, pupil.tests.front());
+Json Assessments::olderEvents(const Pupil& pupil) const {
+  const Json record = _records.read(pupil.account, pupil.tests.front());
   Json events = member(record, "events").is_array() ? record["events"] : Json::array();
   for (const auto& [name, test] : _bank.tests()) {
     if (test.reading != pupil.reading) continue;
@@ -78,42 +90,49 @@ Json Assessments::olderRecord(const Pupil& pupil) const {
       if (!isKnown && member(event, "done") != true) events.insert(events.begin(), event);
     }
   }
-  return {{"tests", pupil.tests}, {"events", events}};
+  return events;
 }
 
+// What is half done goes on whenever its test is for the pupil. What is done counts as long as a teacher leaves it in
+// the list: whoever finds it there again later takes it anew.
 void Assessments::resume(Pupil& pupil) {
   auto left = pupil.tests;
-  Json record = _records.read(pupil.account, subjectOf(pupil.reading));
-  if (record.empty()) record = olderRecord(pupil);
-  const Json& events = member(record, "events");
+  const Json record = _records.read(pupil.account, subjectOf(pupil.reading));
+  const Json events = record.empty() ? olderEvents(pupil) : member(record, "events");
+  bool isOlder = false;
   for (const auto& each : events) {
-    _events = std::max(_events, asInt(member(each, "number")));
+    const int number = asInt(member(each, "number"));
+    _events = std::max(_events, number);
+    const Json& assigned = member(each, "assigned");
+    const bool done = member(each, "done") == true;
     const auto place = std::find(left.begin(), left.end(), asText(member(each, "test")));
-    if (place == left.end()) {
+    const bool isGone = place == left.end();
+    if (done && (assigned == !pupil.assigned || (isGone && pupil.listIsKnown))) {
+      pupil.finished = number;
+      continue;
+    }
+    if (isGone) {
       pupil.others.push_back(each);
       continue;
     }
-    Event event{.number = asInt(member(each, "number")),
+    Event event{.number = number,
                 .test = _bank.test(*place),
                 .item = asText(member(each, "item")),
                 .ability = asNumber(member(each, "ability")),
-                .done = member(each, "done") == true};
+                .done = done};
     for (const auto& answered : member(each, "answered")) {
       event.answered.push_back({.id = asText(member(answered, "id")),
                                 .percent = asInt(member(answered, "percent")),
                                 .counts = member(answered, "counts") == true});
     }
+    isOlder = isOlder || (done && assigned.is_null());
     pupil.events.push_back(std::move(event));
     left.erase(place);
   }
-  // All that waited for the pupil has to be done, not only what a teacher left of it.
-  const auto waited = asTexts(member(record, "tests"));
-  const bool allDone = std::all_of(waited.begin(), waited.end(), [&](const std::string& test) {
-    return std::any_of(events.begin(), events.end(), [&](const Json& event) {
-      return asText(member(event, "test")) == test && member(event, "done") == true;
-    });
-  });
-  if (allDone && pupil.waiting().empty()) pupil.beginAnew();
+  if (isOlder && pupil.waiting().empty()) pupil.beginAnew();  // as older servers did
+  // The next start may find another list. What can't be written is said, and tried then once more.
+  if (isOlder || pupil.finished > 0)
+    std::ignore = _records.write(pupil.account, subjectOf(pupil.reading), recordOf(pupil));
 }
 
 std::vector<std::string> Assessments::Pupil::waiting() const {
@@ -129,16 +148,23 @@ void Assessments::Pupil::beginAnew() {
   std::erase_if(events, [](const Event& event) { return event.done; });
 }
 
+// Who has only tests that are not there today waits for them.
 void Assessments::enrol(const Json& account, bool reading) {
   auto tests = asTexts(member(account, "assessments"));
+  const bool isKnown =
+      std::all_of(tests.begin(), tests.end(), [&](const std::string& name) { return _bank.test(name) != nullptr; });
   std::erase_if(tests, [&](const std::string& name) {
     const auto* const test = _bank.test(name);
     return !test || test->reading != reading;
   });
   const bool assigned = !tests.empty();
-  if (!assigned) tests = _bank.openTests(reading);
-  if (!tests.empty())
-    _pupils.push_back({.account = account, .reading = reading, .assigned = assigned, .tests = std::move(tests)});
+  if (!assigned && isKnown) tests = _bank.openTests(reading);
+  if (tests.empty()) return;
+  _pupils.push_back({.account = account,
+                     .reading = reading,
+                     .assigned = assigned,
+                     .listIsKnown = isKnown,
+                     .tests = std::move(tests)});
 }
 
 Assessments::Fields Assessments::answer(const Fields& request) {

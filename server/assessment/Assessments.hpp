@@ -43,11 +43,12 @@ class Assessments {
   struct Pupil {
     Json account;
     bool reading = false;
-    bool assigned = false;  // the tests are for this pupil
+    bool assigned = false;     // the tests are for this pupil
+    bool listIsKnown = false;  // else a test of the teacher's list can't be read today, or its name is a slip
     std::vector<std::string> tests;
     std::vector<Event> events = {};  // one for each test begun, the present one last
     Json others = Json::array();     // events, as recorded, of tests that are not for the pupil now
-    int finished = 0;                // the last event before all tests waited once more
+    int finished = 0;                // the last event that counts no more
 
     [[nodiscard]] std::vector<std::string> waiting() const;  // the tests that are not done
     [[nodiscard]] std::vector<std::string> given() const;    // the items that are answered
@@ -64,7 +65,7 @@ class Assessments {
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
-  [[nodiscard]] Json olderRecord(const Pupil& pupil) const;
+  [[nodiscard]] Json olderEvents(const Pupil& pupil) const;
   void resume(Pupil& pupil);
   [[nodiscard]] std::string nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const;
   void goOn(const Pupil& pupil, Event& event) const;      // to its next item

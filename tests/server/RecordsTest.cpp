@@ -337,36 +337,67 @@ TEST_F(ChangedTestsTest, NoItemIsAskedTwiceInWhateverOrderTestsCome) {
   EXPECT_EQ(next(R"(["one", "other"])"), "5103");
 }
 
+// As older servers wrote them.
+Json olderEvent(int number, const std::string& test, const std::string& answered, const std::string& item,
+                bool done = false) {
+  return {{"number", number},
+          {"test", test},
+          {"answered", Json::array({{{"id", answered}, {"percent", 100}, {"counts", true}}})},
+          {"item", item},
+          {"done", done}};
+}
+const Json NOA = {{"accountID", "100"}, {"username", "noa"}, {"userID", 4725}};
+
 // They have a record for each test that once stood first.
 TEST_F(ChangedTestsTest, OlderFilesAreUnderstoodWhicheverTestStandsFirstNow) {
-  const Json noa = {{"accountID", "100"}, {"username", "noa"}, {"userID", 4725}};
-  const auto event = [](int number, const std::string& test, const std::string& answered, const std::string& item) {
-    return Json{{"number", number},
-                {"test", test},
-                {"answered", Json::array({{{"id", answered}, {"percent", 100}, {"counts", true}}})},
-                {"item", item}};
-  };
-  ASSERT_TRUE(Records(file).write(
-      noa, "short",
-      {{"events", Json::array({event(9001, "short", "5101", "5102"), event(9002, "kinds", "1301", "1034")})}}));
-  ASSERT_TRUE(Records(file).write(noa, "kinds", {{"events", Json::array({event(9003, "kinds", "1034", "1214")})}}));
+  ASSERT_TRUE(Records(file).write(NOA, "short",
+                                  {{"events", Json::array({olderEvent(9001, "short", "5101", "5102"),
+                                                           olderEvent(9002, "kinds", "1301", "1034")})}}));
+  ASSERT_TRUE(
+      Records(file).write(NOA, "kinds", {{"events", Json::array({olderEvent(9003, "kinds", "1034", "1214")})}}));
   EXPECT_EQ(next(R"(["kinds"])"), "1214");
   EXPECT_EQ(next(R"(["short", "kinds"])"), "5102");
 }
 
-TEST_F(RecordsTest, TestsThatAreAllDoneComeAnewAtTheNextStart) {
+// They don't tell who was asked to take the test, so it is given once more, but never again.
+TEST_F(ChangedTestsTest, WhatIsDoneInOlderFilesComesOnceMore) {
+  const Json events =
+      Json::array({olderEvent(9001, "kinds", "1301", "1034"), olderEvent(9002, "short", "5101", "", true)});
+  ASSERT_TRUE(Records(file).write(NOA, "tests of mathematics", {{"tests", {"short"}}, {"events", events}}));
+  EXPECT_EQ(next(R"(["short"])", "1"), "5101");
+  for (int day = 0; day < 2; ++day) EXPECT_EQ(begin().at("eventStatus"), "completed");
+  EXPECT_EQ(next(R"(["kinds"])"), "1034");
+}
+
+TEST_F(ChangedTestsTest, WhatIsDoneComesAgainWhenItIsAssignedOnceMore) {
+  assign(R"(["short"])");
   Fields last;
   {
-    Talk talk(file);
-    answerItem(talk, "1");
+    Talk talk(file, content);
     last = answerItem(talk, "1");
-    EXPECT_EQ(assess(talk, {{"sendRequest", "mStartTesting"}}).at("eventStatus"), "completed");
   }
-  Talk talk(file);
-  EXPECT_EQ(assess(talk, last).at("eventStatus"), "done");  // sent again, as the first answer was lost
-  const Fields anew = assess(talk, {{"sendRequest", "mStartTesting"}});
-  EXPECT_EQ(anew.at("testType"), "'Screener'");
-  EXPECT_FALSE(anew.contains("pastItems"));
+  for (int day = 0; day < 2; ++day) EXPECT_EQ(begin().at("eventStatus"), "completed");
+  assign(R"(["shrot"])");
+  EXPECT_FALSE(begin().contains("questionID"));
+  assign(R"(["short"])");
+  EXPECT_EQ(begin().at("eventStatus"), "completed");
+  assign("[]");
+  {
+    Talk talk(file, content);
+    EXPECT_EQ(assess(talk, last).at("eventStatus"), "done");  // sent again, as the first answer was lost
+  }
+  assign(R"(["short"])");
+  EXPECT_FALSE(begin().contains("pastItems"));
+}
+
+TEST_F(ChangedTestsTest, WhatWasDoneByChoiceIsAskedForWhenItIsAssigned) {
+  assign("[]");
+  {
+    Talk talk(file, content);
+    answerItem(talk, "1");
+  }
+  assign(R"(["benchmark"])");
+  EXPECT_TRUE(begin().contains("questionID"));
 }
 
 }  // namespace
