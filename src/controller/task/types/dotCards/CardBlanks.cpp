@@ -22,11 +22,12 @@ std::string kindFlaw(const TaskDefinition& task) {
 
 std::string valueFlaw(const TaskDefinition& task) {
   const int type = toInt(task.taskTypes.front());
-  if (task.orient == "v" || CardTask::of(type).digitByDigit) return "";  // most columns are filled digit by digit
   const Sentence& sentence = task.subtasks.front();
+  const auto roles = equalGroups::isType(type) ? equalGroups::Roles::of(sentence) : std::nullopt;
+  // Most columns are filled digit by digit; equal groups stand in none.
+  if ((task.orient == "v" && !roles) || CardTask::of(type).digitByDigit) return "";
   auto rows = task.rows;
   // Cards show what is in equal groups: each of 3 x 4 takes a 4, also where the 3 is asked for.
-  const auto roles = equalGroups::isType(type) ? equalGroups::Roles::of(sentence) : std::nullopt;
   for (DisplayRow& row : rows) {
     if (!roles || row.kind != "cards") continue;
     std::replace(row.fills.begin(), row.fills.end(), static_cast<int>(roles->groups), static_cast<int>(roles->size));

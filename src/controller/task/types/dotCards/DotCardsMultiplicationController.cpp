@@ -38,8 +38,9 @@ std::string DotCardsMultiplicationController::flaw() const {
 
 // There is room for so many, and a group that is built is one value of the tray.
 std::string DotCardsMultiplicationController::groupsFlaw() const {
+  const Token& groups = _taskArray[_roles->groups];
+  const auto answers = cardsFollowNumbers() ? groups.values() : std::vector{groups.first()};
   const auto mayBe = [&](int least, int most) {
-    const auto& answers = _taskArray[_roles->groups].values();
     return std::any_of(answers.begin(), answers.end(),
                        [&](const std::string& answer) { return toInt(answer) >= least && toInt(answer) <= most; });
   };
@@ -61,6 +62,9 @@ std::string DotCardsMultiplicationController::groupsFlaw() const {
 
 void DotCardsMultiplicationController::init() {
   AbstractType::init();
+  // Cards that are there from the beginning show the first of several answers.
+  if (!cardsFollowNumbers())
+    for (Token& token : _taskArray) token = Token(token.first());
   loadSounds(sounds(), [this] { layoutTask(); });
 }
 
@@ -110,8 +114,10 @@ void DotCardsMultiplicationController::addCards(const std::vector<int>& blanks) 
     groups.push_back(
         make<TypeItemController>("cards", _taskArray[_roles->size].values(), ItemOptions{.isFill = blank}));
   }
+  // While the groups are asked for, the whole is known.
+  const bool asksForWhole = _drops == equalGroups::Drops::Fill && GeneralUtil::contains(blanks, _roles->whole);
   _cards->show(groups, make<TypeItemController>("cards", _taskArray[_roles->whole].values(),
-                                                ItemOptions{.isFill = GeneralUtil::contains(blanks, _roles->whole)}));
+                                                ItemOptions{.isFill = asksForWhole}));
   if (_drops == equalGroups::Drops::Build) _cards->showBuilt({makeSlot()});
   const auto items = _cards->items();
   _fillItems.insert(_fillItems.begin(), items.begin(), items.end());

@@ -17,11 +17,14 @@ class DotCardsMultiplicationTest : public PlayedTaskTest<> {
  public:
   DotCardsMultiplicationTest() { representation = "cards"; }
 
-  // "3 x 4 = 12" with the blanks of both rows as JSON.
+  // "3 x 4 = 12" with the blanks of both rows as JSON. "3|4" is a list of answers.
   void start(int type, const std::string& sentence, const std::string& cards, const std::string& numbers = "") {
     Json tokens = Json::array();
     std::istringstream words(sentence);
-    for (std::string word; words >> word;) tokens.push_back(word);
+    for (std::string word; words >> word;) {
+      const std::size_t gap = word.find('|');
+      tokens.push_back(gap == std::string::npos ? Json(word) : Json({word.substr(0, gap), word.substr(gap + 1)}));
+    }
     const std::string rows =
         R"([{"cards":)" + cards + "}" + (numbers.empty() ? "]" : R"(,{"numbers":)" + numbers + "}]");
     const bool both = cards.size() > 2 && numbers.size() > 2 && cards != "[-1]";
@@ -224,6 +227,16 @@ TEST_F(DotCardsMultiplicationTest, OneDropFillsAllGroupsAndAMissClearsThem) {
   drop("cards", "5", {500, 500});
   EXPECT_EQ(held(), "   ");
   EXPECT_TRUE(drags->children().empty());
+}
+
+TEST_F(DotCardsMultiplicationTest, OfSeveralAnswersTheCardsShowTheFirst) {
+  for (const auto& [numbers, right] : {std::pair("numbers 1 4, numbers 2 3", 0), {"numbers 1 3, numbers 2 4", 1}}) {
+    start(13, "3|4 x 4|3 = 12", "[2]", "[0,2]");
+    drop(std::string("cards 1 ") + (right ? "4, " : "3, ") + numbers);
+    task->checkButtonAction();
+    run(25);
+    EXPECT_EQ(done, right) << numbers;
+  }
 }
 
 TEST_F(DotCardsMultiplicationTest, TheCardsFollowTheNumbers) {
