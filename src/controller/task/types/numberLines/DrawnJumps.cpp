@@ -218,6 +218,12 @@ void DrawnJumps::carryTo(std::size_t which, Point pointer, double pressedY) {
   if (!beside) point.setY(!away ? NumberLine::POINT_Y : NumberLine::POINT_Y + (below > 0 ? SHOWN_BELOW : -SHOWN_ABOVE));
   point.showX(beside || away);
   if (which + 1 < _jumps.size() && _jumps[which + 1].curve) _jumps[which + 1].curve->setStartX(pointer.x);
+  // The label of a short high jump hangs low, where a longer one may now have its arrowhead.
+  const auto raise = [](const Ref<AdditionItemView>& curve, double height) {
+    if (curve && curve->curveHeight() < height) curve->setCurveHeight(height);
+  };
+  raise(_jumps[which].curve, _rules->look(which).height);
+  raise(_total, TOTAL_HEIGHT);
 }
 
 void DrawnJumps::drop(std::size_t which) {

@@ -11,9 +11,10 @@ namespace om {
 namespace {
 constexpr double TILE = 32;
 constexpr double GAP = 8;
-constexpr double LOW = 150;     // of usual jumps
-constexpr double BUTTON = 115;  // with half a label
-constexpr double MOST = 208;    // above the curves of lower jumps, and right below a button
+constexpr double LOW = 150;      // of usual jumps
+constexpr double BUTTON = 115;   // with half a label
+constexpr double MOST = 208;     // above the curves of lower jumps, and right below a button
+constexpr double HIGHEST = 300;  // below the bar at the top
 
 // How much higher a curve must be for its label to hang above another one: at three quarters of the curve's height.
 double liftOver(const std::string& label) { return Amount::isFraction(label) ? 100 : 48; }
@@ -57,14 +58,14 @@ std::optional<LabelRoom::Place> LabelRoom::placeOfCurve(double from, double to, 
     height = MOST;
   while (true) {
     const double place = clearOfButtons(middle, height);
-    if (place != middle) {  // there is nothing above it, but room to the side
-      const double step = (widthOf(label) + GAP) * (place > middle ? 1 : -1);
-      double aside = 0;
+    if (take(place, label, height)) return Place{height, 0};
+    if (equal && place == middle) return std::nullopt;
+    if (place != middle || height + liftOver(label) > HIGHEST) {  // there is no room above it, but to the side
+      const double step = (widthOf(label) + GAP) * (middle < Stage::WIDTH / 2 ? 1 : -1);
+      double aside = step;
       while (!take(place + aside, label, height)) aside += step;
       return Place{height, aside};
     }
-    if (take(middle, label, height)) return Place{height, 0};
-    if (equal) return std::nullopt;
     height += liftOver(label);
   }
 }

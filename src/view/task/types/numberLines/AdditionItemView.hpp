@@ -28,6 +28,7 @@ class AdditionItemView : public Sprite {
   void animateCurve(const Ref<Sprite>& end);  // its end stands where this object does, frame by frame
   void setStartX(double x);
   void setCurveHeight(double height);
+  [[nodiscard]] double curveHeight() const { return _options.height; }
 
   // --- The label. ---
 

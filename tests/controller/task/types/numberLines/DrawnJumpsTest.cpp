@@ -181,6 +181,28 @@ TEST_F(DrawnJumpsTest, AllEqualJumpsFollowTheOneThatIsCarried) {
   expectWholePicture();
 }
 
+// Over short jumps at the line's end it hangs low, below the round button.
+TEST_F(DrawnJumpsTest, AHighLabelStaysAboveTheJumpThatGrowsBelowIt) {
+  const auto expectRoom = [&](const AdditionItemView& high, const AdditionItemView& low) {
+    stage.pointerMoved(at(1));
+    stage.pointerPressed(at(1));
+    run(0.3);
+    for (const int tick : {3, 10}) {
+      stage.pointerMoved(at(tick));
+      run(0.1);
+      EXPECT_LT(high.item()->boundsOnStage().bottom(), low.curve()->boundsOnStage().y) << tick;
+    }
+    stage.pointerReleased(at(10));
+    run(0.6);
+  };
+  begin(additionRules(1));
+  put({1});
+  expectRoom(*jumps->total(), *jumps->curve(0));
+  begin(subtractionRules(2));
+  put({1, 0});
+  expectRoom(*jumps->curve(0), *jumps->curve(1));
+}
+
 TEST_F(DrawnJumpsTest, AMarkedNumberIsOnePointBesideTheStart) {
   begin(markRules(), 12);
   put({12});

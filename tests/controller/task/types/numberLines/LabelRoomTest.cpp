@@ -41,6 +41,13 @@ TEST(LabelRoomTest, AHighLabelStaysAboveTheArrowheadOfAJump) {
   EXPECT_GE(LabelRoom::clearOfButtons(102, total->height), 105);
 }
 
+// 1/10 + 1/10 + 3/10 on a line with 31 ticks.
+TEST(LabelRoomTest, NoLabelRisesUnderTheBarAtTheTop) {
+  const auto places = LabelRoom().placesOf(
+      {{60, 90, "1/10", 150}, {90, 120, "1/10", 150}, {120, 210, "3/10", 150}, {60, 210, "5/10", 250}});
+  EXPECT_LE(places.back()->height, 300);
+}
+
 TEST(LabelRoomTest, AHighCurveRisesUntilItsLabelIsClearOfALowerOne) {
   LabelRoom room;
   room.placeOfCurve(300, 700, "3", 200, false);
