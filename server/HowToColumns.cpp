@@ -16,6 +16,7 @@ constexpr double NUMBERS = 0.9;
 constexpr double ONES = 379;
 constexpr double TENS = 315;
 constexpr double SIGN = 245;
+constexpr double POINT_ROOM = 16;           // so much farther apart are digits with a decimal point between them
 constexpr double ROWS[] = {124, 206, 296};  // on which the cards stand
 constexpr double BUTTONS = 24;
 
@@ -26,13 +27,18 @@ class Columns {
  public:
   // aside: from the middle of the picture.
   Columns(FilmMaker& film, const Json& entry, bool cards, double aside)
-      : _film(film), _adds(asTexts(member(entry, "values")).at(1) == "+"), _cards(cards), _aside(aside) {
+      : _film(film),
+        _adds(asTexts(member(entry, "values")).at(1) == "+"),
+        _cards(cards),
+        _pointRoom(member(entry, "tenths") == true ? POINT_ROOM : 0),
+        _aside(aside) {
     const auto values = asTexts(member(entry, "values"));
     _first = toInt(values.at(0));
     _tens = write(_first, Row::First);
     const double half = cards ? 38 : filmLayout::TILE * NUMBERS / 2;  // of the row's height
-    _film.add({{"number", values.at(1)}}, {aside + SIGN, ROWS[1] - half}, cards ? 0.7 : NUMBERS);
-    _film.add({{"panel", "190 5"}}, {aside + (SIGN + ONES) / 2 + 8, ROWS[1] + 7});
+    const double sign = SIGN - _pointRoom;
+    _film.add({{"number", values.at(1)}}, {aside + sign, ROWS[1] - half}, cards ? 0.7 : NUMBERS);
+    _film.add({{"panel", numberText(190 + _pointRoom) + " 5"}}, {aside + (sign + ONES) / 2 + 8, ROWS[1] + 7});
     if (asksForBoth(entry)) {
       askFor(Row::Second, false);
     } else {
@@ -51,7 +57,7 @@ class Columns {
   // Not only what is left, but also what is taken away.
   [[nodiscard]] static bool asksForBoth(const Json& entry) { return asInts(member(entry, "blank")).size() > 1; }
 
-  [[nodiscard]] Point button() const { return {_aside + (_adds ? TENS : ONES), BUTTONS}; }
+  [[nodiscard]] Point button() const { return {_aside + (_adds ? TENS - _pointRoom : ONES), BUTTONS}; }
 
   // The ten that goes over to the tens, or comes down to the ones. Does not wait.
   void exchange() {
@@ -71,11 +77,12 @@ class Columns {
   // below: its numbers, that lie under the cards.
   void answer(FilmTray& tray, bool below, Row row, int number, bool tens) {
     const int value = tens ? number / 10 * 10 : number % 10;
-    const std::string text = std::to_string(value);
+    const std::string text = _pointRoom > 0 ? numberText(value / 10.0) : std::to_string(value);
     const Point to = place(row, !tens);
     auto part = below ? tray.carryNumber(text, to, scale()) : tray.carry(text, to, scale());
     _film.fade(_blanks[row], 0);
     if (!_cards) _film.replace(part, shown(value));
+    if (tens) writePoint(row);
   }
   // Of each number there is one blank, which grows.
   void askForTens() {
@@ -85,7 +92,7 @@ class Columns {
  private:
   [[nodiscard]] double scale() const { return _cards ? CARDS : NUMBERS; }
   [[nodiscard]] Point place(Row row, bool ones) const {
-    return {_aside + (ones ? ONES : TENS), ROWS[static_cast<std::size_t>(row)]};
+    return {_aside + (ones ? ONES : TENS - _pointRoom), ROWS[static_cast<std::size_t>(row)]};
   }
   [[nodiscard]] Json shown(int value) const {
     const std::string text = std::to_string(value);
@@ -97,12 +104,17 @@ class Columns {
   }
   FilmMaker::Part write(int number, Row row) {
     _film.add(shown(number % 10), place(row, true), scale());
+    writePoint(row);
     return _film.add(shown(number / 10 * 10), place(row, false), scale());
+  }
+  void writePoint(Row row) {
+    if (_pointRoom > 0) _film.add({{"panel", "8 8"}}, (place(row, true) + place(row, false)) * 0.5 - Point{0, 8});
   }
 
   FilmMaker& _film;
   bool _adds;
   bool _cards;
+  double _pointRoom;  // 0 without a decimal point
   double _aside;
   int _first = 0;
   FilmMaker::Part _tens = 0;
@@ -139,7 +151,8 @@ class ColumnTask {
     if (!_digitByDigit) return;
     Json further = _entry;  // the tray has the next place
     further["tray"] = Json::array();
-    for (const int value : asInts(member(_entry, "tray"))) further["tray"].push_back(10LL * value);
+    for (const auto& value : asTexts(member(_entry, "tray")))
+      further["tray"].push_back(numberText(10 * toNumber(value)));
     _trays.emplace_back(_film, further);
   }
   void lowerTray() {
