@@ -48,8 +48,8 @@ Assessments::Assessments(const std::string& folder, const Json& accounts, const 
   for (const auto& account : accounts) {
     if (member(account, "previewCode").is_string()) _author = account;
     for (const bool reading : {false, true}) enrol(account, reading);
-    for (const auto& test : asTexts(member(account, "assessments")))
-      if (!_bank.test(test)) missing.insert(test);
+    const auto unknown = unknownTests(account);
+    missing.insert(unknown.begin(), unknown.end());
   }
   if (!missing.empty() && !_bank.tests().empty()) {
     diagnostic("In accounts.json there are tests that tests.json doesn't have: " +
@@ -73,6 +73,20 @@ Json Assessments::recordOf(const Pupil& pupil) const {
                       {"done", event.done}});
   }
   return {{"events", events}};
+}
+
+Assessments::Event Assessments::eventOf(const Json& recorded) const {
+  Event event{.number = asInt(member(recorded, "number")),
+              .test = _bank.test(asText(member(recorded, "test"))),
+              .item = asText(member(recorded, "item")),
+              .ability = asNumber(member(recorded, "ability")),
+              .done = member(recorded, "done") == true};
+  for (const auto& answered : member(recorded, "answered")) {
+    event.answered.push_back({.id = asText(member(answered, "id")),
+                              .percent = asInt(member(answered, "percent")),
+                              .counts = member(answered, "counts") == true});
+  }
+  return event;
 }
 
 // Older files have a record under the name of the test that stands first in the pupil's list, and under any that once
@@ -115,18 +129,8 @@ void Assessments::resume(Pupil& pupil) {
       pupil.others.push_back(each);
       continue;
     }
-    Event event{.number = number,
-                .test = _bank.test(*place),
-                .item = asText(member(each, "item")),
-                .ability = asNumber(member(each, "ability")),
-                .done = done};
-    for (const auto& answered : member(each, "answered")) {
-      event.answered.push_back({.id = asText(member(answered, "id")),
-                                .percent = asInt(member(answered, "percent")),
-                                .counts = member(answered, "counts") == true});
-    }
     isOlder = isOlder || (done && assigned.is_null());
-    pupil.events.push_back(std::move(event));
+    pupil.events.push_back(eventOf(each));
     left.erase(place);
   }
   if (isOlder && pupil.waiting().empty()) pupil.beginAnew();  // as older servers did
@@ -148,11 +152,16 @@ void Assessments::Pupil::beginAnew() {
   std::erase_if(events, [](const Event& event) { return event.done; });
 }
 
+std::vector<std::string> Assessments::unknownTests(const Json& account) const {
+  auto tests = asTexts(member(account, "assessments"));
+  std::erase_if(tests, [&](const std::string& name) { return _bank.test(name) != nullptr; });
+  return tests;
+}
+
 // Who has only tests that are not there today waits for them.
 void Assessments::enrol(const Json& account, bool reading) {
   auto tests = asTexts(member(account, "assessments"));
-  const bool isKnown =
-      std::all_of(tests.begin(), tests.end(), [&](const std::string& name) { return _bank.test(name) != nullptr; });
+  const bool isKnown = unknownTests(account).empty();
   std::erase_if(tests, [&](const std::string& name) {
     const auto* const test = _bank.test(name);
     return !test || test->reading != reading;

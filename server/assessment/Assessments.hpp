@@ -55,6 +55,7 @@ class Assessments {
     void beginAnew();                                        // but for what is not done
   };
 
+  [[nodiscard]] std::vector<std::string> unknownTests(const Json& account) const;  // that tests.json doesn't have
   void enrol(const Json& account, bool reading);
   [[nodiscard]] Pupil* find(const Fields& request);
   // The first one that can be given today; nullptr when there is none.
@@ -65,6 +66,7 @@ class Assessments {
   [[nodiscard]] Fields preview(const Fields& request) const;
   [[nodiscard]] std::string pastItems(const Event& event) const;
   [[nodiscard]] Json recordOf(const Pupil& pupil) const;
+  [[nodiscard]] Event eventOf(const Json& recorded) const;
   [[nodiscard]] Json olderEvents(const Pupil& pupil) const;
   void resume(Pupil& pupil);
   [[nodiscard]] std::string nextItem(const Pupil& pupil, const ItemBank::Test& test, double ability) const;
