@@ -69,6 +69,8 @@ bool isSign(std::string_view value) {
   return std::find(Constants::SIGNS.begin(), Constants::SIGNS.end(), sign(value)) != Constants::SIGNS.end();
 }
 
+bool isBracket(std::string_view value) { return value == "(" || value == ")"; }
+
 std::string withoutApostrophes(const std::string& text) {
   const bool isInside = text.size() > 2 && text.front() == '\'' && text.back() == '\'';
   return isInside && text.find(' ') == std::string::npos ? text.substr(1, text.size() - 2) : text;

@@ -14,6 +14,7 @@ namespace om::StringUtil {
 [[nodiscard]] std::string sign(std::string_view value);
 // A sign or the word for one.
 [[nodiscard]] bool isSign(std::string_view value);
+[[nodiscard]] bool isBracket(std::string_view value);
 // Apostrophes may stand around the words of "1 HIGHER", and so around a number, too: '32' is 32.
 [[nodiscard]] std::string withoutApostrophes(const std::string& text);
 

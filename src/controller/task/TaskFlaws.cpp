@@ -8,6 +8,7 @@
 #include "controller/task/TrueSentence.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/Amount.hpp"
+#include "utils/StringUtil.hpp"
 
 namespace om {
 
@@ -28,16 +29,19 @@ bool isUnknown(const std::string& text) {
 // Sentences with words or lists of answers are known to their families only.
 bool isFalse(const Sentence& sentence) {
   const bool isPlain = std::all_of(sentence.begin(), sentence.end(), [](const Token& token) {
-    return !token.isList() && (token.isSign() || Amount::isMark(token.first()) || isNumber(token.first()));
+    return !token.isList() && (token.isSign() || Amount::isMark(token.first()) || isNumber(token.first()) ||
+                               StringUtil::isBracket(token.first()));
   });
   return isPlain && !isTrue(sentence);
 }
 
-std::string flawOf(const Sentence& sentence) {
+std::string flawOf(const Sentence& sentence, bool mayHaveBrackets) {
   std::string written;
   for (const Token& token : joinAmounts(sentence).tokens) {
-    for (const auto& value : token.values())
-      if (isUnknown(value)) return "has " + value + " in its taskArray, which is neither number nor sign";
+    for (const auto& value : token.values()) {
+      if (isUnknown(value) && !(mayHaveBrackets && StringUtil::isBracket(value)))
+        return "has " + value + " in its taskArray, which is neither number nor sign";
+    }
     written += (written.empty() ? "" : " ") + token.first();
   }
   return isFalse(sentence) ? "has a sentence that is not true, " + written : "";
@@ -69,8 +73,9 @@ ReadTask readTask(const Json& description) {
   if (std::string flaw = entryFlaw(description); !flaw.empty()) return {.flaw = std::move(flaw)};
   const auto definition = TaskDefinition::read(description);
   if (!definition) return {.flaw = "asks for nothing, or has a number that no pupil meets"};
+  const bool mayHaveBrackets = asText(member(description, "representation")) == "grid";
   for (const Sentence& sentence : definition->subtasks)
-    if (std::string flaw = flawOf(sentence); !flaw.empty()) return {.flaw = std::move(flaw)};
+    if (std::string flaw = flawOf(sentence, mayHaveBrackets); !flaw.empty()) return {.flaw = std::move(flaw)};
   return {.definition = *definition, .tray = expandTrayTokens(asTexts(*innerJson(description, "sliderContents")))};
 }
 

@@ -16,27 +16,44 @@ using Place = Texts::const_iterator;
 
 bool isComparison(const std::string& text) { return text == "=" || text == "<" || text == ">"; }
 
-// One side of the sentence. Two numbers beside each other are a mixed one.
-Amount valueOf(Place begin, Place end) {
+Amount readSum(Place& at, Place end);
+
+// A number, or what stands in brackets. Two beside each other are a mixed number.
+Amount readAmount(Place& at, Place end) {
+  Amount amount;
+  while (at != end && *at != ")" && !StringUtil::isSign(*at)) {
+    if (*at == "(") {
+      amount = amount + readSum(++at, end);
+      if (at == end) break;
+    } else {
+      amount = amount + Amount::read(*at).value_or(Amount());
+    }
+    ++at;
+  }
+  return amount;
+}
+
+// Up to the end, or to the bracket that closes.
+Amount readSum(Place& at, Place end) {
   Amount sum;
   Amount product{1, 1};
   bool divides = false;
-  for (auto at = begin; at != end; ++at) {
+  while (at != end && *at != ")") {
     if (StringUtil::isSign(*at)) {
-      divides = *at == "÷";
-      if (divides || *at == "x") continue;
+      const std::string& sign = *at++;
+      divides = sign == "÷";
+      if (divides || sign == "x") continue;
       sum = sum + product;
-      product = {*at == "-" ? -1 : 1, 1};
+      product = {sign == "-" ? -1 : 1, 1};
       continue;
     }
-    Amount amount = Amount::read(*at).value_or(Amount());
-    for (; at + 1 != end && !StringUtil::isSign(*(at + 1)); ++at) {
-      amount = amount + Amount::read(*(at + 1)).value_or(Amount());
-    }
+    const Amount amount = readAmount(at, end);
     product = divides && amount.numerator != 0 ? product / amount : product * amount;
   }
   return sum + product;
 }
+
+Amount valueOf(Place begin, Place end) { return readSum(begin, end); }
 
 bool isTrue(const Texts& solution) {
   auto begin = solution.begin();

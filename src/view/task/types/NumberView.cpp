@@ -56,13 +56,14 @@ void NumberView::makeNarrow() {
 void NumberView::draw(const std::string& background) {
   if (_card) remove(*_card);
   _card = addAt(make<Picture>(background), 0);
-  // A bracket stands without a tile and takes next to no room.
-  if (_shown == "(" || _shown == ")") {
-    _card->setVisible(false);
-    _card->setWidth(_text ? _text->width() : 2 * Text::BORDER);
-  }
   if (_text) remove(*_text);
   _text = add(makeTileText(_shown, _card->width()));
+  // A bracket stands without a tile, in the gap between its neighbours.
+  if (StringUtil::isBracket(_shown)) {
+    _card->setVisible(false);
+    _card->setWidth(2 * Text::BORDER);
+    _text->setX(roundHalfUp((_card->width() - _text->width()) / 2));
+  }
 }
 
 void NumberView::setInvisibleWidth(double width) {

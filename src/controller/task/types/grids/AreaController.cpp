@@ -38,6 +38,12 @@ AreaController::AreaController(const TaskDefinition& definition, TaskView& taskV
   readSentence();
 }
 
+std::string AreaController::flaw() const {
+  const bool hasBrackets = std::any_of(_taskArray.begin(), _taskArray.end(),
+                                       [](const Token& token) { return StringUtil::isBracket(token.first()); });
+  return hasBrackets ? "has brackets, which can't be written in columns" : GridController::flaw();
+}
+
 bool AreaController::asksForNumbers() const {
   const auto* const grid = displayOf("grid");
   const auto* const numbers = displayOf("numbers");

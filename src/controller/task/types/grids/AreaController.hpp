@@ -12,6 +12,8 @@ class AreaController : public GridController {
  public:
   AreaController(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
+  [[nodiscard]] std::string flaw() const override;
+
  protected:
   [[nodiscard]] bool asksForNumbers() const override;
   void build() override;

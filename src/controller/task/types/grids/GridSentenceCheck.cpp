@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "controller/task/types/grids/GridSentenceController.hpp"
+#include "utils/StringUtil.hpp"
 
 // How a sentence is checked beside its grids.
 namespace om {
@@ -51,7 +52,7 @@ std::vector<GridController::Said> GridSentenceController::sentence() const {
   std::vector<Said> all;
   for (std::size_t i = 0; i < items.size(); ++i) {
     const std::string value = items[i]->currentValue();
-    if (value == "(" || value == ")") continue;
+    if (StringUtil::isBracket(value)) continue;
     grids::Place place = places[i];
     if (_joined && place.role == grids::Role::Rows) place.grid = -1;
     Said said{value, numbersOfGrids(place)};

@@ -5,6 +5,7 @@
 #include "controller/task/types/Blanks.hpp"
 #include "platform/Numbers.hpp"
 #include "utils/GeneralUtil.hpp"
+#include "utils/StringUtil.hpp"
 
 // The rows on the screen, the second step, and what helps the pupil.
 namespace om {
@@ -16,6 +17,17 @@ constexpr double ROW_GAP = 22;
 constexpr double BESIDE = GridItemController::BESIDE;
 
 }  // namespace
+
+// Of (2 + 3) x 5 there is a grid only where the sentence before it has shown 2 x 5 and 3 x 5.
+std::string GridSentenceController::flaw() const {
+  const auto isBracket = [](const grids::Side& side) {
+    return !side.answers.empty() && StringUtil::isBracket(side.answers.front());
+  };
+  for (const auto& [rows, columns] : grids::read(_taskArray)) {
+    if (isBracket(rows) || isBracket(columns)) return "has brackets where its grids need numbers";
+  }
+  return GridController::flaw();
+}
 
 // Each sentence does, or the grid beside the first one.
 bool GridSentenceController::asksForNumbers() const {

@@ -12,6 +12,8 @@ class GridSentenceController : public GridController {
  public:
   using GridController::GridController;
 
+  [[nodiscard]] std::string flaw() const override;
+
  protected:
   [[nodiscard]] bool asksForNumbers() const override;
   void build() override;
