@@ -118,6 +118,7 @@ class AbstractType : public Sprite {
   [[nodiscard]] std::vector<Ref<TypeItemController>> blanks() const;
   // Where blanks have several answers, those belong together: what is right alone may be wrong beside the others.
   [[nodiscard]] std::vector<Ref<TypeItemController>> wrongBlanks() const;
+  [[nodiscard]] int solutionInUse() const;  // that the others do not go with
   virtual double resetFillinsWithErrors();
   // They are shown as wrong, and gone after so long.
   double takeOut(const std::vector<Ref<TypeItemController>>& wrong, int glows = 2);
@@ -205,7 +206,6 @@ class AbstractType : public Sprite {
   void showStrategyMessage();
   void endPreview();
   [[nodiscard]] static bool areRight(const std::vector<Ref<TypeItemController>>& items, int solution);
-  [[nodiscard]] int solutionInUse() const;
 
   TaskMaster& _taskMaster;
   TaskVoice _voice;

@@ -176,7 +176,11 @@ double AbstractType::takeOut(const std::vector<Ref<TypeItemController>>& wrong, 
 
 // Several answers may be right together; those that are there already say which.
 int AbstractType::solutionInUse() const {
-  for (const auto& item : blanks()) {
+  const auto items = blanks();
+  for (int solution = 0; solution < _maxSolutions; ++solution) {
+    if (areRight(items, solution)) return solution;
+  }
+  for (const auto& item : items) {
     if (isRight(*item) && item->values().size() > 1) return std::max(item->getSolutionNo(), 0);
   }
   return 0;

@@ -20,7 +20,7 @@ struct ItemOptions {
   bool addComma = false;
   std::string word = {};  // a label under the item, hidden until showWord
   bool animateFill = true;
-  std::string justified = "center";  // or "right": where a partial value sits in the blank
+  std::string justified = "center";  // or "right", "left": where a partial value sits in the blank
   bool highContrastFillGlow = false;
   bool separateWithZeroes = false;
   int forcedDecimalPlaces = -1;

@@ -120,7 +120,7 @@ void VerticalNumbersGroupController::showValue() {
   _displayFill = add(make<VerticalNumbersGroupController>("numbers", std::vector{_fill->value()}, display));
   _displayFill->setHandCursor(true);
   const double room = _width - _displayFill->width();
-  _displayFill->setX(justified() == "right" ? room : room / 2);
+  _displayFill->setX(justified() == "right" ? room : justified() == "left" ? 0 : room / 2);
   on(*_displayFill, Pointer::Press, [this] { startFillDrag(); });
   markMissingDigits();
 }
@@ -174,6 +174,7 @@ void VerticalNumbersGroupController::emptyFill() {
 
 void VerticalNumbersGroupController::setInvisibleWidth(double width) {
   _item->setInvisibleWidth(width);
+  if (justified() == "left") _item->invisibleBackground()->setX(0);
   _fullWidthFill = true;
 }
 

@@ -29,6 +29,15 @@ std::vector<std::string> filesOf(const std::string& text, bool closing) {
 
 }  // namespace
 
+// A row whose list begins with -1 is hidden, whatever else is named there.
+GridController::GridController(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer,
+                               TaskMaster& taskMaster)
+    : AbstractType(definition, taskView, std::move(dragsLayer), taskMaster) {
+  for (DisplayRow& row : _displayArray) {
+    if (!row.fills.empty() && row.fills.front() == -1) row.fills = {-1};
+  }
+}
+
 std::string GridController::flaw() const {
   if (!asksForNumbers()) return "has no blank in its displayArray, or too few";
   const std::string& tray = TaskModel::sliderType;

@@ -17,7 +17,7 @@ namespace om {
 // The blanks on the grids are fill items like those of the sentence, so that the base fills and judges them alike.
 class GridController : public AbstractType {
  public:
-  using AbstractType::AbstractType;
+  GridController(const TaskDefinition& definition, TaskView& taskView, Ref<Sprite> dragsLayer, TaskMaster& taskMaster);
 
   [[nodiscard]] std::string flaw() const override;
 

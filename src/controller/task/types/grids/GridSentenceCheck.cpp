@@ -27,13 +27,7 @@ void GridSentenceController::showAnswerInGrid() {
   for (std::size_t i = 0; i < _grids.size(); ++i) {
     const auto sizes = grids::sizesOf(_numbers[i]);
     if (sizes.size() < 2) continue;
-    std::size_t meant = 0;
-    for (const auto* const side : {&_numbers[i].rows, &_numbers[i].columns}) {
-      const auto& item = _sentences.front()[static_cast<std::size_t>(side->position)];
-      if (item->isFill() && item->fill() && item->isCorrect()) {
-        meant = static_cast<std::size_t>(std::clamp(item->getSolutionNo(), 0, static_cast<int>(sizes.size()) - 1));
-      }
-    }
+    const auto meant = std::min(static_cast<std::size_t>(solutionInUse()), sizes.size() - 1);
     if (sizes[meant] == _grids[i]->size()) continue;
     changed = true;
     _grids[i]->hideLines();

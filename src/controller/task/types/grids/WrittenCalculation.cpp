@@ -47,10 +47,10 @@ double widthOfOrigins(const WrittenPlan& plan) {
 }  // namespace
 
 WrittenCalculation::Item WrittenCalculation::addNumber(const WrittenPlan::Number& number, int decimalPlaces,
-                                                       double room) {
+                                                       double room, const std::string& justified) {
   NumbersGroupOptions options;
   options.isFill = number.isFill;
-  options.justified = "right";
+  options.justified = justified;
   options.maxDecimalPlaces = decimalPlaces;
   options.hideTrailingZeroes = false;
   const auto item = add(make<VerticalNumbersGroupController>("numbers", number.answers, options));
@@ -140,8 +140,9 @@ void WrittenCalculation::addDivision(const WrittenPlan& plan) {
     const auto letter = add(make<TextField>("R", TextFieldStyle{.colour = tones::WHITE, .size = 42}));
     letter->setFilter(glow(tones::INK, 0.4, 4));
     letter->setPosition(end, 0);
-    _namedRest = addNumber(plan.rest, 0);
-    placeNumber(_namedRest, end + letter->width() + GAP + roomFor(plan.rest, 0), 0);
+    // It grows away from the letter, and has room for as many digits as the divisor.
+    _namedRest = addNumber(plan.rest, 0, divisor, "left");
+    _namedRest->setPosition(end + letter->width() + GAP, 0);
   }
   y += LINE + GAP;
   for (const auto& [product, from] : plan.partials) {

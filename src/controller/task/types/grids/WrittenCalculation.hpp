@@ -52,7 +52,8 @@ class WrittenCalculation : public Sprite {
 
  private:
   // A blank takes what is let go in all of its room, if that is wider than its answer.
-  Item addNumber(const WrittenPlan::Number& number, int decimalPlaces, double room = 0);
+  Item addNumber(const WrittenPlan::Number& number, int decimalPlaces, double room = 0,
+                 const std::string& justified = "right");
   void placeNumber(const Item& item, double right, double y);
   Ref<Sprite> addSign(const std::string& sign, double scale, Point corner);
   void addRule(double y, double width);

@@ -6,6 +6,8 @@
 #include "server/Content.hpp"
 #include "server/Course.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
+#include "utils/TextField.hpp"
+#include "view/task/types/NumberView.hpp"
 
 namespace om {
 namespace {
@@ -348,6 +350,48 @@ TEST_F(GridTasksTest, OneSideMayAcceptMoreAnswersThanTheOther) {
   task->checkButtonAction();
   run(40);
   EXPECT_EQ(all<GridItemController>(false).size(), 1U);
+}
+
+// Of 4 x 4 the first 4 stays: 4 x 3.
+TEST_F(GridTasksTest, TheGridShowsWhatIsLeftInTheSentence) {
+  start({{"representation", "grid"},
+         {"taskType", "2"},
+         {"sliderType", "numbers"},
+         {"displayArray", R"([{"grid":[]},{"numbers":[0,2]}])"},
+         {"taskArray", R"([[["3","4"],"x",["4","3"],"=","12"]])"}});
+  for (const auto& blank : blanks()) drop("numbers", "4", blank->card()->boundsOnStage().centre());
+  task->checkButtonAction();
+  run(40);
+  EXPECT_EQ(all<GridItemController>(false).front()->size(), (grids::Size{4, 3}));
+  EXPECT_EQ(blanks().size(), 1U);
+}
+
+// A 10 where 2 is right.
+TEST_F(GridTasksTest, AWrongRemainderLeavesItsLetterFree) {
+  start(Course(PRACTICE_CONTENT).definition(50601));
+  const auto texts = all<TextField>();
+  const auto letter = std::find_if(texts.begin(), texts.end(), [](const auto& text) { return text->text() == "R"; });
+  ASSERT_NE(letter, texts.end());
+  const Rect place = (*letter)->boundsOnStage();
+  drop("numbers", "10", {place.right() + 40, place.centre().y});
+  std::string behind;
+  for (const auto& tile : all<NumberView>()) {
+    const Rect digit = tile->boundsOnStage();
+    EXPECT_FALSE(digit.overlaps(place)) << tile->text();
+    if (digit.x > place.right()) behind += tile->text();
+  }
+  EXPECT_EQ(behind, "10");
+}
+
+TEST_F(GridTasksTest, ARowWhoseListBeginsWithMinusOneIsHidden) {
+  start({{"representation", "grid"},
+         {"taskType", "4"},
+         {"sliderType", "numbers"},
+         {"displayArray", R"([{"grid":[-1,0]},{"numbers":[4]}])"},
+         {"taskArray", R"([["3","x","4","=","12"]])"}});
+  EXPECT_TRUE(all<GridItemController>().empty());
+  answer(true);
+  EXPECT_EQ(done, 1);
 }
 
 TEST_F(GridTasksTest, NothingOfACheckOutlivesItsTask) {
