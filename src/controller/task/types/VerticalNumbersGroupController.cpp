@@ -39,8 +39,9 @@ void VerticalNumbersGroupController::buildGiven() {
     layOut(NO_POINT);
     return;
   }
-  if (_group.maxDecimalPlaces != 0 && firstAnswer().find('.') == std::string::npos) _values.front() += ".0";
-  auto parts = StringUtil::separateWithZeroes(firstAnswer(), static_cast<std::size_t>(_group.maxDecimalPlaces));
+  const bool isWhole = firstAnswer().find('.') == std::string::npos;
+  auto parts = StringUtil::separateWithZeroes(firstAnswer() + (_group.maxDecimalPlaces != 0 && isWhole ? ".0" : ""),
+                                              static_cast<std::size_t>(_group.maxDecimalPlaces));
   const auto point = std::find(parts.begin(), parts.end(), ".");
   const int ones = point == parts.end() ? NO_POINT : static_cast<int>(point - parts.begin()) - 1;
   if (point != parts.end()) parts.erase(point);

@@ -49,6 +49,7 @@ std::map<int, CardTask> allTypes() {
     types[first + 2] = types[first + 1];
     types[first + 2].help.row = true;
     types[first + 2].revealsRow = true;
+    types[first + 2].numbersAsked = true;
   }
   for (int kind = 0; kind < 3; ++kind) {
     types[24 + kind] = powerOfTen(kind, false);

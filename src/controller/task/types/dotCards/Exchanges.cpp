@@ -1,5 +1,7 @@
 #include "controller/task/types/dotCards/Exchanges.hpp"
 
+#include <algorithm>
+
 #include "platform/Numbers.hpp"
 #include "utils/StringUtil.hpp"
 
@@ -17,7 +19,9 @@ Place placeOf(const std::string& value) { return static_cast<Place>(static_cast<
 Exchanges::Exchanges(const std::vector<SentenceColumn>& columns, bool takesAway)
     : _columns(columns),
       _struck(columns.begin(), columns.end()),
-      _takesAway(takesAway && !columns.front().items().front()->isFill()) {
+      _takesAway(takesAway && std::none_of(columns.begin(), columns.end(), [](const SentenceColumn& column) {
+                   return column.items().front()->isFill();
+                 })) {
   _dispatcher.addEventListener(TaskEvent::EXCHANGE_TOGGLE_CLICKED, *this, &Exchanges::onToggle);
 }
 

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -5,6 +7,7 @@
 
 #include "controller/task/types/dotCards/GroupsRow.hpp"
 #include "model/TaskModel.hpp"
+#include "platform/Numbers.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
 #include "tests/support/Narration.hpp"
 #include "view/task/types/dotCards/DotView.hpp"
@@ -153,6 +156,41 @@ TEST_F(DotCardsDefinitionTest, ADigitThatIsLiftedMayComeBackToItsPlace) {
   drag(ones, ones + Point{25, 25});
   run(0.5);
   for (const auto& item : filled) EXPECT_TRUE(item->completeFill());
+}
+
+TEST_F(DotCardsDefinitionTest, CardsBesideAColumnShowWhatThePupilHasWritten) {
+  task = made(23, "52 - 18 = 34", R"([{"numbers":[4]},{"cards":[]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  const auto answer = [this] {
+    const auto items = all<TypeItemController>();
+    const auto cards = std::find_if(items.rbegin(), items.rend(), [](const auto& item) {
+      return item->itemType() == "cards" && item->alpha() > 0 && isNumber(item->written());
+    });
+    return (*cards)->written();
+  };
+  EXPECT_EQ(answer(), "18");
+  for (const char* const digit : {"5", "30"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->isFill() && !item->completeFill()) drop("numbers", digit, item->dropPlace().centre());
+    }
+  }
+  EXPECT_EQ(answer(), "35");
+}
+
+TEST_F(DotCardsDefinitionTest, AWholeNumberBesideDecimalsIsReadWithoutAPoint) {
+  http.answer = [](const HttpRequest& request) { return narration(request); };
+  task = made(7, "1.5 + 2 = 3.5", R"([{"numbers":[4]},{"cards":[-1]}])", "v").type;
+  view->addAt(task, 0);
+  run(3);
+  for (const char* const digit : {"3", "0.5"}) {
+    for (const auto& item : all<TypeItemController>()) {
+      if (item->isFill()) drop("numbers", digit, item->dropPlace().centre());
+    }
+  }
+  task->checkButtonAction();
+  finish();
+  EXPECT_THAT(said(sound), testing::HasSubstr("plus pre_2 equals"));
 }
 
 // "Twenty plus two minus seven minus eight": both tens that came down make the twenty.
