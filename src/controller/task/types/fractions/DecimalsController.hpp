@@ -25,6 +25,7 @@ class DecimalsController final : public PartsTask {
   [[nodiscard]] Ref<TypeItemController> makeTile(const Term& term, const std::vector<int>& fills) const override;
   [[nodiscard]] NumberSpeech::Style style() const override;
   double showParts() override;
+  [[nodiscard]] bool showsWhereSumIsWrong() const override { return _taskType != fractions::type::COMPARE; }
   double tellWrongSentence() override;
   [[nodiscard]] bool hasOwnHint() const override {
     return _taskType >= fractions::type::OTHERS || PartsTask::hasOwnHint();

@@ -1,10 +1,12 @@
 #include "controller/task/types/fractions/ProductController.hpp"
 
 #include <algorithm>
+#include <numeric>
 
 #include "controller/AudioController.hpp"
 #include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "platform/Numbers.hpp"
+#include "utils/Amount.hpp"
 #include "utils/GeneralUtil.hpp"
 
 namespace om {
@@ -218,24 +220,29 @@ Sequence ProductController::checkSentence() {
 }
 
 int ProductController::partsInGroups() const {
-  return _bars.size() > 1 ? _bars.front().now().numerator * (static_cast<int>(_bars.size()) - 1) : 0;
+  return std::accumulate(_bars.begin(), _bars.end() - 1, 0,
+                         [](int parts, const Bar& group) { return parts + group.now().numerator; });
 }
 
 // Each part of a group together with one of the product.
 double ProductController::countProduct(int parts) {
-  const int inGroup = _bars.front().now().numerator;
-  return count(*this, parts, COUNT_PARTS, [this, inGroup](int part, double seconds) {
-    _bars[static_cast<std::size_t>(part / inGroup)].view->highlightNumeratorCheckingCircle(part % inGroup, seconds);
+  return count(*this, parts, COUNT_PARTS, [this](int part, double seconds) {
+    int inGroup = part;
+    auto group = _bars.begin();
+    for (; inGroup >= group->now().numerator; ++group) inGroup -= group->now().numerator;
+    group->view->highlightNumeratorCheckingCircle(inGroup, seconds);
     _bars.back().view->highlightNumeratorCheckingCircle(part, seconds);
   });
 }
 
-// The parts for which there is none on the other side; or the product's, when they have another size.
+// The parts for which there is none on the other side. Where there are as many, or of another size, a wrong product is
+// marked as a whole.
 double ProductController::markDifference(int expected) {
   constexpr double SECONDS = 2.5;
-  const int made = _bars.back().now().numerator;
+  const auto [made, parts] = _bars.back().now();
   if (made == expected || fractions::commonParts(barsNow()) == 0) {
-    _bars.back().view->turnNumbersRed();
+    const Parts answer = numbers(false).product;
+    if (!Amount{made, parts}.equals({answer.numerator, answer.denominator})) _bars.back().view->turnNumbersRed();
     return SECONDS;
   }
   if (made >= expected) {

@@ -222,6 +222,40 @@ TEST_F(PartsTaskTest, AnEqualFractionIsRightAndProvedAsItIs) {
   }
 }
 
+// Of a given product only what has no part beside it in the groups, each of which is counted as it is.
+TEST_F(PartsTaskTest, AWrongProductIsMarkedWhereItGoesWrong) {
+  const struct {
+    const char* id;
+    const char* rows;
+    const char* answer;
+    int marked;
+  } cases[] = {
+      {"45111", "", "blank 1 7, blank 2 7", 0},
+      {"45112", "", "blank 1 2", 2},
+      {"58110", R"([{"fractionBar":[2]}])", "bar 1 1/7, bar 2 3/7, bar 3 1/7", 1},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.answer);
+    Json data = tasks[test.id];
+    if (*test.rows) data["displayArray"] = Json::parse(test.rows);
+    start(data);
+    drop(test.answer);
+    task->checkButtonAction();
+    int most = 0;
+    for (int step = 0; step < 60; ++step) {
+      run(0.3);
+      int marked = 0;
+      for (const auto& bar : all<fractions::BarView>()) {
+        const auto& dots = bar->checkingDots();
+        marked += static_cast<int>(
+            std::count_if(dots.begin(), dots.end(), [](const auto& dot) { return dot.incorrectNumber->alpha() > 0; }));
+      }
+      most = std::max(most, marked);
+    }
+    EXPECT_EQ(most, test.marked);
+  }
+}
+
 // "How many fourths?" is not answered by eighths.
 TEST_F(PartsTaskTest, WhoeverAsksForCertainPartsGetsThese) {
   const struct {
@@ -272,6 +306,20 @@ TEST_F(PartsTaskTest, AWrongSumOfNumbersIsJudgedAtOnce) {
   task->checkButtonAction();
   run(0.1);
   EXPECT_EQ(checked.times, 1);
+}
+
+TEST_F(PartsTaskTest, AWrongBarIsComparedWithTheOtherWhateverTheSign) {
+  for (const Json& sentence : {Json{"4", "d", "10", "<", "7", "d", "10"}, Json{"4", "d", "10", "=", "4", "d", "10"}}) {
+    Json data = tasks["46073"];
+    data["taskArray"] = {sentence};
+    data["displayArray"] = Json::parse(R"([{"decimalBar":[4,6]}])");
+    start(data);
+    drop("bar 2 2/10");
+    sound.played.clear();
+    task->checkButtonAction();
+    run(3);
+    EXPECT_EQ(said(sound), "compare pre_thisFraction and post_thisFraction") << sentence;
+  }
 }
 
 // The bars show it already, whole or not.
