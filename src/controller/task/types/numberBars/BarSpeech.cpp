@@ -27,7 +27,7 @@ int numberAt(const Sentence& task, std::size_t position) {
   return position < task.size() && task[position].values().size() == 1 ? toInt(task[position].first()) : 0;
 }
 
-// One step up or down for each bar, as the first two of the task lead.
+// One step up or down for each part of a number, as the first two of the task lead.
 class Tones {
  public:
   explicit Tones(const Sentence& task)
@@ -57,10 +57,10 @@ std::vector<SoundCue> sentence(const std::vector<std::string>& values, int taskT
       say(spokenSign(word, taskType));
     } else if (taskType == barType::COMPARISON) {
       say(i == 0 ? "pre_thisBar" : "post_thisBar");
+    } else if (namesNumbers(taskType)) {
+      for (const auto& file : NumberSpeech::of(values[i], i + 1 == values.size())) say(file);
     } else {
-      for (const auto& file : NumberSpeech::of(values[i], i + 1 == values.size())) {
-        say(namesNumbers(taskType) ? file : tones.next());
-      }
+      for (std::size_t part = 0; part < StringUtil::separate(values[i], 2).size(); ++part) say(tones.next());
     }
   }
   return cues;

@@ -40,10 +40,12 @@ void BarTaskController::alreadyUsed() {
   });
 }
 
+std::vector<std::size_t> BarTaskController::wrongSlots() const { return BarAnswers::judge(_rows.answers()).wrong; }
+
 double BarTaskController::resetFillinsWithErrors() {
   constexpr double WAIT = 0.6;
   std::vector<Ref<BarController>> wrong;
-  for (const std::size_t slot : BarAnswers::judge(_rows.answers()).wrong) {
+  for (const std::size_t slot : wrongSlots()) {
     const auto& placed = _rows.slots()[slot].placed;
     wrong.insert(wrong.end(), placed.begin(), placed.end());
   }

@@ -21,6 +21,7 @@ constexpr double HOLDER_Y = 100;
 constexpr double MOST_ROOM_FOR_PROBLEM = 90;
 constexpr double HIDDEN_ROW = 200;
 constexpr double CHECK_BUTTON = 504;  // where it begins, a little above the raised tray
+constexpr double TABS_OF_BARS = 24;   // so far above it the tabs of a tray of bars begin
 constexpr double BARS_AND_NUMBERS_TRAY = 452;
 
 bool canBeShown(const std::string& text) {
@@ -93,7 +94,8 @@ double BarTaskController::roomForProblem() const {
   const bool highTray = TaskModel::sliderType == "barsnumbers";
   if (!_wp && !highTray) return 0;
   const auto& last = _rows.rows().back();
-  const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + roomForLabels();
+  const double below = std::max(roomForLabels(), TaskModel::sliderType == "bars" ? TABS_OF_BARS : 0);
+  const double end = HOLDER_Y + last.top + last.sprite->ownBounds().bottom() + below;
   const double room = (highTray ? BARS_AND_NUMBERS_TRAY : CHECK_BUTTON) - end;
   return _wp ? std::clamp(room, 0.0, MOST_ROOM_FOR_PROBLEM) : std::min(room, 0.0);
 }

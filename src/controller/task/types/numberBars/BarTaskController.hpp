@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "controller/task/types/AbstractType.hpp"
 #include "controller/task/types/numberBars/BarRows.hpp"
@@ -33,6 +35,7 @@ class BarTaskController : public AbstractType {
   virtual void put(const Ref<BarController>& value, std::size_t slot);
   // Whether 3 and 7 in the slots are the same solution as 7 and 3.
   [[nodiscard]] virtual BarAnswers::Order order() const { return BarAnswers::Order::Any; }
+  [[nodiscard]] virtual std::vector<std::size_t> wrongSlots() const;  // which a check empties
   virtual void dropMissed(const Ref<BarController>& value);
   [[nodiscard]] virtual double roomForLabels() const { return 0; }  // under the rows
 

@@ -38,6 +38,27 @@ std::vector<SoundCue> EqualGroupsController::displaySentenceAll() {
   return cues;
 }
 
+bool EqualGroupsController::isNamed(std::size_t slot) const {
+  return GeneralUtil::contains(_audReqArray, _rows.slots()[slot].position);
+}
+
+// Directions that name one of several answers mean the first: "3 times 4" is not 4 times 3.
+std::vector<std::size_t> EqualGroupsController::wrongSlots() const {
+  auto answers = _rows.answers();
+  bool named = false;
+  for (std::size_t i = 0; i < answers.size(); ++i) named = named || (isNamed(i) && answers[i].answers.size() > 1);
+  for (auto& slot : answers) slot.answers.resize(named ? 1 : slot.answers.size());
+  return BarAnswers::judge(answers).wrong;
+}
+
+bool EqualGroupsController::checkAudReq() {
+  const auto wrong = wrongSlots();
+  if (std::none_of(wrong.begin(), wrong.end(), [this](std::size_t slot) { return isNamed(slot); })) return true;
+  _solved = false;
+  resetFillinsWithErrors();
+  return false;
+}
+
 void EqualGroupsController::taskCheckingSequence() {
   constexpr double LOWERING = 0.6;
   const bool correct = isCorrect();

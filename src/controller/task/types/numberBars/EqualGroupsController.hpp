@@ -52,6 +52,8 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] bool takes(std::size_t slot, const BarController& value) override;
   void put(const Ref<BarController>& value, std::size_t slot) override;
   void dropMissed(const Ref<BarController>& value) override;
+  bool checkAudReq() override;
+  [[nodiscard]] std::vector<std::size_t> wrongSlots() const override;
   [[nodiscard]] BarAnswers::Order order() const override { return BarAnswers::Order::Kept; }
   void taskCheckingSequence() override;
   void onAnimationComplete() override;
@@ -80,6 +82,8 @@ class EqualGroupsController : public BarTaskController {
   [[nodiscard]] std::size_t mostCopies() const;
   void onPlusMinus(const std::string& button);
   void addCopy();
+
+  [[nodiscard]] bool isNamed(std::size_t slot) const;  // in the directions
 
   void prove();
   void countGroups();

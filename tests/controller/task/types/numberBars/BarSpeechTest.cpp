@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
+#include "model/AppModel.hpp"
+
 namespace om {
 namespace {
 
@@ -30,6 +34,12 @@ TEST(BarSpeechTest, TellsASentenceInTheWordsOfItsTask) {
       {6, {"345", "+", "12", "=", "357"}, "pre_300@0 pre_45@0 plus@1 pre_12@2 equals@3 pre_300@4 post_57@4 "},
   };
   for (const auto& test : cases) EXPECT_EQ(spoken(test.taskType, test.values), test.text);
+}
+
+TEST(BarSpeechTest, ANumberHasAsManyTonesInEveryLanguage) {
+  const std::string before = std::exchange(AppModel::langDir, "/audio/british/");
+  EXPECT_EQ(spoken(1, {"100", "110", "120"}), "bar1@0 bar2@1 bar3@1 bar4@2 bar5@2 ");
+  AppModel::langDir = before;
 }
 
 // A comparison may accept many numbers, and the task waits for all that is asked for here.

@@ -220,6 +220,20 @@ TEST_F(BarGroupsTest, TwoGroupsOfTwelveAreAnotherSolutionThanTwelveGroupsOfTwo) 
   }
 }
 
+TEST_F(BarGroupsTest, TheDirectionsTellWhichAnswerIsMeant) {
+  start({{"taskType", "12"},
+         {"sliderType", "numbers"},
+         {"sliderContents", {"1s"}},
+         {"audReqArray", {0, 2}},
+         {"taskArray", R"([[["3","4"],"x",["4","3"],"=","12"]])"},
+         {"displayArray", {{{"bars", Json::array()}}, {{"numbers", {0, 2}}}}}});
+  check("numbers 1 4, numbers 2 3");
+  EXPECT_EQ(done, 0);
+  EXPECT_FALSE(task->allFills());
+  check("numbers 1 3, numbers 2 4");
+  EXPECT_EQ(done, 1);
+}
+
 TEST_F(BarGroupsTest, ThePupilsOwnAnswerIsRead) {
   http.answer = [](const HttpRequest& request) { return narration(request); };
   const struct {

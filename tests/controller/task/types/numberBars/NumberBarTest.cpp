@@ -2,6 +2,7 @@
 
 #include "server/Content.hpp"
 #include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
+#include "view/task/SliderTabView.hpp"
 
 namespace om {
 namespace {
@@ -204,6 +205,20 @@ TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
   bus.dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
   run(1);
   EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->sliderView()->holder()->boundsOnStage().y);
+}
+
+TEST_F(NumberBarTest, TheTabsOfTheTrayCoverNoNumberUnderAWordProblem) {
+  start(Json{{"taskType", "11"},
+             {"sliderType", "bars"},
+             {"sliderContents", {"1s", "10s", "100s"}},
+             {"wp", "Tom has 3 bags with 4 apples in each.<br>How many apples has he?"},
+             {"taskArray", R"([["3","x","4","=","12"]])"},
+             {"displayArray", R"([{"bars":[4]},{"numbers":[]}])"}});
+  bus.dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
+  run(1);
+  std::vector<Ref<SliderTabView>> tabs;
+  collect(*view->sliderView(), tabs);
+  EXPECT_LE(all<BarController>().back()->boundsOnStage().bottom(), tabs.at(0)->boundsOnStage().y);
 }
 
 TEST_F(NumberBarTest, TheCheckButtonCoversNoNumberUnderAWordProblem) {
