@@ -173,6 +173,11 @@ class NumberLineBlanksTest : public testing::Test, public NumberLinePlay {
     for (const auto& value : values()) all += (value.empty() ? "?" : value) + " ";
     return all;
   }
+  std::string jumps() {
+    std::string shown;
+    eachShown<AdditionItemView>([&](const AdditionItemView& jump) { shown += jump.value() + " "; });
+    return shown;
+  }
 };
 
 TEST_F(NumberLineBlanksTest, ATickAndItsJumpHoldTheSame) {
@@ -194,11 +199,6 @@ TEST_F(NumberLineBlanksTest, EqualJumpsHoldTheSame) {
 }
 
 TEST_F(NumberLineBlanksTest, AWrongJumpStaysWhileItIsExplained) {
-  const auto jumps = [this] {
-    std::string shown;
-    eachShown<AdditionItemView>([&](const AdditionItemView& jump) { shown += jump.value() + " "; });
-    return shown;
-  };
   start(44091);
   play(drop("6") + "click CheckBtn\nwait 3");
   const std::string wrong = jumps();
@@ -257,6 +257,12 @@ TEST_F(NumberLineBlanksTest, JumpsThatComeWithTheCheckAreSeenBeforeTheSentenceIs
     play("wait 0.3");
     EXPECT_TRUE(isRead());
   }
+}
+
+TEST_F(NumberLineBlanksTest, AMixedSumWithoutItsFractionEndsAtItsWhole) {
+  start(66226);
+  play("click 974 105\nwait 9\n" + drop("1", 1));
+  EXPECT_EQ(jumps(), "1 1 1/4 2/4 ");
 }
 
 TEST_F(NumberLineBlanksTest, NothingIsSolvedBeforeItIsAsked) {

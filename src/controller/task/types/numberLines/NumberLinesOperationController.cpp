@@ -65,6 +65,9 @@ LineNumbers NumberLinesOperationController::answers(int solution) const {
 LineNumbers NumberLinesOperationController::numbersInSentence() const {
   LineNumbers numbers;
   for (const int position : _positions) numbers.push_back(valueAt(position));
+  // A mixed result is its whole until its fraction is there.
+  const auto parts = sentenceItems().at(static_cast<std::size_t>(_positions.back()))->parts();
+  if (!numbers.back() && parts.size() == 3) numbers.back() = Amount::read(parts.front()->written());
   return numbers;
 }
 
