@@ -53,7 +53,7 @@ Ref<Sprite> qtype5::makeEntry() {
   const double unitY = boxY + (boxHeight - unit->height()) / 2;
   entry->add(unit)->setPosition(unitFirst ? BORDER : BORDER + boxWidth + GAP, unitY);
   entry->add(pad)->setPosition(padX, BORDER);
-  _end = {boxX + boxWidth - GAP, unitY};
+  _end = {boxX + boxWidth - GAP, unitY + unit->lastLine()};
   return entry;
 }
 

@@ -173,6 +173,23 @@ std::string separateLines(std::string_view text) {
   return separated;
 }
 
+// An underlined phrase may go on in the next line: each of its words is a piece, with the blank behind it.
+void addPhrase(std::vector<Piece>& pieces, Piece phrase) {
+  const std::string lines = separateLines(phrase.upper);
+  std::string_view rest = lines;
+  for (Read word = readFront(rest, false); word.length < rest.size(); word = readFront(rest, false)) {
+    if (word.piece.kind == Kind::LineBreak) {
+      pieces.push_back(word.piece);
+    } else {
+      pieces.push_back(
+          {Kind::Underlined, std::exchange(phrase.before, ""), std::string(rest.substr(0, word.length + 1))});
+    }
+    rest.remove_prefix(word.length + 1);
+  }
+  phrase.upper = rest;
+  pieces.push_back(std::move(phrase));
+}
+
 }  // namespace
 
 TextKind kindOf(std::string_view text) {
@@ -201,7 +218,11 @@ std::vector<Piece> readPieces(std::string_view text, bool boxes) {
   text = separated;
   while (true) {
     auto [piece, length] = readFront(text, boxes);
-    pieces.push_back(std::move(piece));
+    if (piece.kind == Kind::Underlined) {
+      addPhrase(pieces, std::move(piece));
+    } else {
+      pieces.push_back(std::move(piece));
+    }
     if (length >= text.size()) return pieces;
     text.remove_prefix(length + 1);
   }

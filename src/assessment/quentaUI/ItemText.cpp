@@ -73,10 +73,12 @@ ItemText::ItemText(const std::string& text, const ItemTextStyle& style) {
     if (blank) _blank = {x + built.blank.x, y - built.rise + built.blank.y, built.blank.width, built.blank.height};
     line.hasBlank = line.hasBlank || blank;
     _width = std::max(_width, x + built.width);
-    const bool touching = piece.kind == Piece::Kind::Angle && piece.upper.empty();
+    const bool touching = (piece.kind == Piece::Kind::Angle && piece.upper.empty()) ||
+                          (piece.kind == Piece::Kind::Underlined && piece.upper.ends_with(' '));
     x = cut(x + built.width + (touching ? 0 : pieces.gap()));
   }
   _width = cut(_width + 2);
+  _lastLine = y;
   _height = cut(cut(y + roomBelow(text, height)) + height + line.below);
 }
 

@@ -24,11 +24,14 @@ class ItemText : public Sprite {
 
   [[nodiscard]] double width() const override { return _width * scaleX(); }
   [[nodiscard]] double height() const override { return _height * scaleY(); }
+  // The top of its last line; an exponent or a fraction may begin above it.
+  [[nodiscard]] double lastLine() const { return _lastLine; }
   [[nodiscard]] const Rect& blank() const { return _blank; }  // where an answer goes, in its own space
 
  private:
   double _width = 0;
   double _height = 0;
+  double _lastLine = 0;
   Rect _blank;
 };
 

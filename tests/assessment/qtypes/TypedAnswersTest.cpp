@@ -23,6 +23,14 @@ TEST_F(TypedAnswersTest, TakesAsManyDigitsAsTheLongestAnswerAndOneMore) {
   EXPECT_EQ(question->answer(), ".");
 }
 
+TEST_F(TypedAnswersTest, TheNumberStandsOnTheLineOfItsUnit) {
+  for (const char* const unit : {"cm", "cm<power>2", "<f>{1}{2} cm", "1/2 cm"}) {
+    show({{"qType", "5"}, {"sCorrect", "15"}, {"userentry", unit}});
+    type("15");
+    EXPECT_NEAR(place("15").y, place("cm").y, 1) << unit;
+  }
+}
+
 TEST_F(TypedAnswersTest, TimesEachFact) {
   show({{"qType", "6"}, {"qImg", "5 + 3 = ?"}, {"qImg3", "?-4=5"}, {"sCorrect", "8"}, {"userentry", "numpad"}});
   EXPECT_FALSE(host.nextShown);

@@ -70,6 +70,18 @@ TEST_F(ItemTextTest, TheBarsOfTwoFractionsAreTwo) {
   EXPECT_LT(longestLine(text), 0.6 * text->width());
 }
 
+TEST_F(ItemTextTest, AnUnderlinedPhraseGoesOnInTheNextLine) {
+  const ItemTextStyle narrow{.width = 260};
+  const auto text = make<ItemText>("<u>{the wind is strong today} and cold", narrow);
+  EXPECT_LE(text->width(), narrow.width + 2);
+  for (const auto& word : text->children()) {
+    for (const auto& other : text->children()) {
+      const bool isCovered = word != other && word->bounds().grown(-6).overlaps(other->bounds().grown(-6));
+      EXPECT_FALSE(isCovered);
+    }
+  }
+}
+
 TEST_F(ItemTextTest, FractionsInLinesBelowEachOtherKeepApart) {
   const auto bands = [](const char* text) {
     constexpr int WIDTH = 60;
