@@ -15,13 +15,19 @@ std::string_view hostOf(std::string_view url) {
   return url.substr(0, url.find_first_of("/?#", host));
 }
 
+// Names of files may have them, addresses may not.
+std::string withoutBlanks(std::string url) {
+  for (auto at = url.find(' '); at != std::string::npos; at = url.find(' ', at)) url.replace(at, 1, "%20");
+  return url;
+}
+
 }  // namespace
 
 void BatchLoader::add(const std::string& id, const std::string& url, bool background) {
   if (const auto item = find(id); item != _items.end()) {
     item->background = item->background && background;
   } else {
-    _items.push_back({id, url, background});
+    _items.push_back({id, withoutBlanks(url), background});
   }
 }
 

@@ -48,6 +48,13 @@ TEST_F(AssetFilesTest, ASlowLineIsNotASilentOne) {
   EXPECT_EQ(http.sent.size(), 1U);
 }
 
+TEST_F(AssetFilesTest, NamesMayHaveBlanks) {
+  fetch({}, {"two red cats.mp3"});
+  run(0.5);
+  EXPECT_TRUE(files.sound("two red cats.mp3"));
+  EXPECT_EQ(http.sent.front().url, "http://a.example/aud/two%20red%20cats.mp3?v=1.1.00");
+}
+
 TEST_F(AssetFilesTest, WhatIsNotThereIsGivenUpAtOnce) {
   fetch({"there.png", "missing.png"}, {});
   run(0.5);
