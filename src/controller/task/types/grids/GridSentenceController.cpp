@@ -243,6 +243,7 @@ bool GridSentenceController::hintAvailable() {
 }
 
 double GridSentenceController::giveTaskTypeHint() {
+  showAnswerInGrid();
   const double seconds = showGrid();
   after(seconds, [this] { showLines(); });
   return seconds + 1;

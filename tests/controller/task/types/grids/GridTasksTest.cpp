@@ -354,16 +354,18 @@ TEST_F(GridTasksTest, OneSideMayAcceptMoreAnswersThanTheOther) {
 
 // Of 4 x 4 the first 4 stays: 4 x 3.
 TEST_F(GridTasksTest, TheGridShowsWhatIsLeftInTheSentence) {
-  start({{"representation", "grid"},
-         {"taskType", "2"},
-         {"sliderType", "numbers"},
-         {"displayArray", R"([{"grid":[]},{"numbers":[0,2]}])"},
-         {"taskArray", R"([[["3","4"],"x",["4","3"],"=","12"]])"}});
-  for (const auto& blank : blanks()) drop("numbers", "4", blank->card()->boundsOnStage().centre());
-  task->checkButtonAction();
-  run(40);
-  EXPECT_EQ(all<GridItemController>(false).front()->size(), (grids::Size{4, 3}));
-  EXPECT_EQ(blanks().size(), 1U);
+  for (const bool checks : {true, false}) {
+    start({{"representation", "grid"},
+           {"taskType", "2"},
+           {"sliderType", "numbers"},
+           {"displayArray", R"([{"grid":[]},{"numbers":[0,2]}])"},
+           {"taskArray", R"([[["3","4"],"x",["4","3"],"=","12"]])"}});
+    for (const auto& blank : blanks()) drop("numbers", "4", blank->card()->boundsOnStage().centre());
+    checks ? task->checkButtonAction() : task->hintButtonAction();
+    run(40);
+    EXPECT_EQ(all<GridItemController>(false).front()->size(), (grids::Size{4, 3}));
+    EXPECT_EQ(blanks().size(), 1U);
+  }
 }
 
 // A 10 where 2 is right.
