@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/WordProblemController.hpp"
 #include "controller/task/types/Blanks.hpp"
 #include "event/AppEvent.hpp"
 #include "event/NumberBarEvent.hpp"
@@ -73,7 +74,7 @@ void BarTaskController::init() {
     (*part)->setX(Stage::WIDTH / 2);
     (*part)->setAlpha(0);
   }
-  _checking = std::make_unique<CheckingController>(_holder, _overlay);
+  _checking = std::make_unique<CheckingController>(_holder, _overlay, _wp ? WordProblemController::BOTTOM : 0);
 
   loadSounds(displaySentenceAll(), [this] { layoutTask(); });
 }

@@ -1,5 +1,8 @@
 #include "controller/task/types/numberBars/NumberBarController.hpp"
 
+#include "controller/task/WordProblemController.hpp"
+#include "controller/task/types/numberBars/checking/CheckingRow.hpp"
+#include "playing/Finder.hpp"
 #include "server/Content.hpp"
 #include "tests/controller/task/types/numberBars/BarTaskTest.hpp"
 #include "view/task/SliderTabView.hpp"
@@ -205,6 +208,29 @@ TEST_F(NumberBarTest, TheRaisedTrayCoversNoSlotUnderAWordProblem) {
   bus.dispatchEvent(TaskEvent::ACTIVE_SLIDER, true);
   run(1);
   EXPECT_LE(slot("numbers", 1)->boundsOnStage().bottom(), view->sliderView()->holder()->boundsOnStage().y);
+}
+
+TEST_F(NumberBarTest, AHighPileOfOnesStandsBelowTheWordProblem) {
+  start(Json{{"taskType", "5"},
+             {"sliderType", "bars"},
+             {"sliderContents", {"1s", "10s"}},
+             {"wp", "Tom has 8 red apples in his bag.<br>His sister gives him 5 green ones.<br>How many has he?"},
+             {"taskArray", R"([["8","+","5","=","13"]])"},
+             {"displayArray", R"([{"bars":[4]},{"numbers":[]}])"}});
+  drop("bars 1 10, bars 1 3");
+  task->checkButtonAction();
+  double top = Stage::HEIGHT;
+  for (int step = 0; step < 30; ++step) {  // then what is right flies away
+    run(0.2);
+    for (const auto& row : all<CheckingRow>()) {
+      eachShown(*row, [&](const Ref<Sprite>& part) {
+        if (part->children().empty()) top = std::min(top, part->boundsOnStage().y);
+        return false;
+      });
+    }
+  }
+  EXPECT_GE(top, WordProblemController::BOTTOM);
+  EXPECT_LT(top, WordProblemController::BOTTOM + 60);
 }
 
 TEST_F(NumberBarTest, TheTabsOfTheTrayCoverNoNumberUnderAWordProblem) {

@@ -21,8 +21,8 @@ constexpr double FOOT = 745;  // above the tray's handle
 
 }  // namespace
 
-CheckingController::CheckingController(Ref<Sprite> display, Ref<Sprite> overlay)
-    : _display(std::move(display)), _overlay(std::move(overlay)) {}
+CheckingController::CheckingController(Ref<Sprite> display, Ref<Sprite> overlay, double top)
+    : _display(std::move(display)), _overlay(std::move(overlay)), _top(top) {}
 CheckingController::~CheckingController() = default;
 
 void CheckingController::showSequencingCheck(double seconds) {
@@ -82,7 +82,8 @@ void CheckingController::makeRoom() {
   const double height = BarController::BASE_LINE - _film.room.top();
   const double before = _row->scaleX();
   const double line = _row->y() + BarController::BASE_LINE * before;
-  const double usual = line - BarController::ROW_TOP - BarController::BASE_LINE + Constants::BAR_MAX_HEIGHT;
+  const double usual = std::min(line - BarController::ROW_TOP - BarController::BASE_LINE + Constants::BAR_MAX_HEIGHT,
+                                _overlay->y() + line - _top);
   const double mostHeight = usual + FOOT - _overlay->boundsOnStage().bottom();
   const double scale = std::min({before, BarController::BETWEEN_BUTTONS / width, mostHeight / height});
   const auto begin = [this, before, scale] {

@@ -13,7 +13,8 @@ class CheckingRow;
 class CheckingController : public Owner {
  public:
   // display: the rows of the task. overlay: stands above it, transparent; here the check is shown.
-  CheckingController(Ref<Sprite> display, Ref<Sprite> overlay);
+  // top: of the stage, where the room for it begins.
+  CheckingController(Ref<Sprite> display, Ref<Sprite> overlay, double top = 0);
   ~CheckingController() override;
 
   // These only wait for what is spoken meanwhile.
@@ -39,6 +40,7 @@ class CheckingController : public Owner {
 
   Ref<Sprite> _display;
   Ref<Sprite> _overlay;
+  double _top;
   bool _isCorrect = false;
   bool _withNumbers = false;  // a sentence, spoken when its bars are right
   CheckFilm _film;
