@@ -40,10 +40,11 @@ bool DotCardsController::rowsAgree() const {
 }
 
 // One that shows what the answer should be stays as it is, as does the decimal number that is to be built with cards.
+// Where a column lacks several numbers, only the cards tell which are meant.
 bool DotCardsController::helpRowFollows() const {
   if (_bothRows || _helpItems.empty()) return false;
   if (task().operation == CardTask::Operation::Decimal) return TaskModel::sliderType == "numbers";
-  return _hiddenRow || task().numbersAsked;
+  return _hiddenRow || (task().numbersAsked && (!task().digitByDigit || _blanks.size() == 1));
 }
 
 // What has no value yet is not shown there.

@@ -159,23 +159,31 @@ TEST_F(DotCardsDefinitionTest, ADigitThatIsLiftedMayComeBackToItsPlace) {
 }
 
 TEST_F(DotCardsDefinitionTest, CardsBesideAColumnShowWhatThePupilHasWritten) {
-  task = made(23, "52 - 18 = 34", R"([{"numbers":[4]},{"cards":[]}])", "v").type;
-  view->addAt(task, 0);
-  run(3);
-  const auto answer = [this] {
-    const auto items = all<TypeItemController>();
-    const auto cards = std::find_if(items.rbegin(), items.rend(), [](const auto& item) {
-      return item->itemType() == "cards" && item->alpha() > 0 && isNumber(item->written());
-    });
-    return (*cards)->written();
+  const auto begin = [this](const char* rows) {
+    if (task) task->leave();
+    task = made(23, "52 - 18 = 34", rows, "v").type;
+    view->addAt(task, 0);
+    run(3);
   };
-  EXPECT_EQ(answer(), "18");
+  const auto cards = [this] {
+    std::string shown;
+    for (const auto& item : all<TypeItemController>()) {
+      const bool isCard = item->itemType() == "cards" && item->alpha() > 0 && isNumber(item->written());
+      if (isCard) shown += item->written() + " ";
+    }
+    return shown;
+  };
+  begin(R"([{"numbers":[4]},{"cards":[]}])");
+  EXPECT_EQ(cards(), "52 18 ");
   for (const char* const digit : {"5", "30"}) {
     for (const auto& item : all<TypeItemController>()) {
       if (item->isFill() && !item->completeFill()) drop("numbers", digit, item->dropPlace().centre());
     }
   }
-  EXPECT_EQ(answer(), "35");
+  EXPECT_EQ(cards(), "52 18 35 ");
+  // Of two numbers only the cards tell which are meant.
+  begin(R"([{"numbers":[0,2]},{"cards":[]}])");
+  EXPECT_EQ(cards(), "52 18 34 ");
 }
 
 TEST_F(DotCardsDefinitionTest, AWholeNumberBesideDecimalsIsReadWithoutAPoint) {
