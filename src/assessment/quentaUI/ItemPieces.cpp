@@ -134,7 +134,7 @@ ItemPieces::Built ItemPieces::nested(const std::string& text, double factor, int
   style.answerBox = answerBox;
   style.blank = {};
   const auto made = make<ItemText>(text, style);
-  return {made, made->width(), made->height()};
+  return {made, made->width(), made->height(), made->lastLine()};
 }
 
 ItemPieces::Built ItemPieces::fraction(const Piece& piece, Point blank) const {
@@ -191,7 +191,7 @@ ItemPieces::Built ItemPieces::barred(const Piece& piece, double y) const {
   if (!piece.before.empty()) group.put(nested(piece.before), 0, 0);
   const double left = group.width();
   const Built inside = nested(piece.upper);
-  group.put(inside, left, 0);
+  group.put(inside, left, -inside.rise);
   group.draw(straight({left, y}, {left + inside.width, y}), pen());
   if (!piece.after.empty()) group.put(nested(piece.after), left + inside.width, 0);
   return group.built();

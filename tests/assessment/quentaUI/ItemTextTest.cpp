@@ -1,6 +1,7 @@
 #include "assessment/quentaUI/ItemText.hpp"
 
 #include "platform/drawing/Canvas.hpp"
+#include "playing/Finder.hpp"
 #include "tests/support/TestPlatform.hpp"
 
 namespace om::assessment {
@@ -80,6 +81,12 @@ TEST_F(ItemTextTest, AnUnderlinedPhraseGoesOnInTheNextLine) {
       EXPECT_FALSE(isCovered);
     }
   }
+}
+
+TEST_F(ItemTextTest, WhatIsUnderlinedStandsOnItsLine) {
+  stage.add(make<ItemText>("an area <u>{in cm<power>2}"));
+  const auto top = [this](const char* word) { return Finder{stage}.named(word)->boundsOnStage().y; };
+  EXPECT_NEAR(top("cm"), top("area"), 1);
 }
 
 TEST_F(ItemTextTest, FractionsInLinesBelowEachOtherKeepApart) {
