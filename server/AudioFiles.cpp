@@ -20,7 +20,7 @@ constexpr double UNKNOWN_EFFECT = 0.4;  // seconds of silence
 bool isSafe(const std::string& name) {
   return !name.empty() && name.size() <= LONGEST_NAME &&
          std::all_of(name.begin(), name.end(), [](unsigned char letter) {
-           return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.';
+           return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.' || letter == ' ';
          });
 }
 

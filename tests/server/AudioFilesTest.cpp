@@ -136,6 +136,7 @@ TEST(AudioFiles, SpeaksOnceAndKeepsTheFile) {
   }
   EXPECT_FALSE(audio.mp3("french", "plus"));
   EXPECT_FALSE(audio.mp3("english", "../plus"));
+  EXPECT_TRUE(audio.mp3("english", "two red cats"));
   EXPECT_TRUE(audio.mp3("sfx", "noSuchEffect"));
   std::filesystem::remove_all(kept);
 }
