@@ -33,14 +33,15 @@ std::pair<std::string, std::string> split(const std::string& value) {
   return {value.substr(0, point), value.substr(point + 1)};
 }
 
-// Writes the last digit of `from` that is not 0 over the digit at the same place, counted from the left.
-std::string withDigitOf(std::string digits, const std::string& from) {
-  const auto place = from.find_last_not_of('0');
-  if (place != std::string::npos) digits[place] = from[place];
+// Writes the digits of `from` that are not 0 over those at the same places, counted from the left.
+std::string withDigitsFrom(std::string digits, const std::string& from) {
+  for (std::size_t place = 0; place < from.size(); ++place) {
+    if (from[place] != '0') digits[place] = from[place];
+  }
   return digits;
 }
 
-std::string withDigitSet(const std::string& held, const std::string& dropped) {
+std::string withDigitsSet(const std::string& held, const std::string& dropped) {
   if (toNumber(dropped) == 0) return "0";
   auto [whole, decimals] = split(held);
   auto [newWhole, newDecimals] = split(dropped);
@@ -50,16 +51,34 @@ std::string withDigitSet(const std::string& held, const std::string& dropped) {
   if (newDecimals.find_last_not_of('0') != std::string::npos && decimals.size() < newDecimals.size()) {
     decimals.resize(newDecimals.size(), '0');
   }
-  return withDigitOf(whole, newWhole) + "." + withDigitOf(decimals, newDecimals);
+  return withDigitsFrom(whole, newWhole) + "." + withDigitsFrom(decimals, newDecimals);
 }
 
-// Parts of the same length stand at the same place: the new one replaces the old.
+// Parts of the same length stand at the same place: the new ones replace the old.
 std::string sumOfPlaces(const std::string& held, const std::string& dropped) {
+  const Parts added = isDecimal(dropped) ? Parts{dropped} : StringUtil::separate(dropped);
   double sum = toInt(dropped);
   for (const auto& part : StringUtil::separate(held)) {
-    if (part.size() != dropped.size()) sum += toInt(part);
+    const auto isReplaced = [&](const auto& each) { return each.size() == part.size(); };
+    if (std::none_of(added.begin(), added.end(), isReplaced)) sum += toInt(part);
   }
   return numberText(sum);
+}
+
+bool hasSeveralDigits(const std::string& value) { return countNotZero(StringUtil::separate(value)) > 1; }
+
+// As long as the answer, it needs nothing of what lies there: 405 stays 405 upon 20.
+bool isReadyMade(const std::string& value, const std::string& answer) {
+  const auto highestPlace = [](const auto& number) { return std::floor(std::log10(toNumber(number))); };
+  return hasSeveralDigits(value) && highestPlace(value) >= highestPlace(answer) && complete(value, answer);
+}
+
+// 120 is a part of 123.
+bool isPartOf(const std::string& value, const std::string& answer) {
+  const Parts all = StringUtil::separate(answer);
+  const Parts some = StringUtil::separate(value);
+  return std::all_of(some.begin(), some.end(),
+                     [&](const auto& part) { return std::find(all.begin(), all.end(), part) != all.end(); });
 }
 
 // 0.50 is 0.5, and 2.0 is 2.
@@ -105,14 +124,27 @@ int greatestDrop(int limit, const Answers& answers) {
   return greatest;
 }
 
+std::string answerMeant(const std::string& held, const std::string& dropped, const Answers& answers) {
+  if (answers.empty()) return "";
+  const std::string& first = answers.front();
+  if (std::any_of(answers.begin(), answers.end(), isDecimal) || correct(combined(held, dropped, first), answers))
+    return first;
+  const std::string& longest = *std::max_element(
+      answers.begin(), answers.end(), [](const auto& a, const auto& b) { return partsNeeded(a) < partsNeeded(b); });
+  const std::string grown = combined(held, dropped, longest);
+  const bool leadsOn =
+      std::any_of(answers.begin(), answers.end(), [&](const auto& answer) { return isPartOf(grown, answer); });
+  return leadsOn ? longest : first;
+}
+
 int partsNeeded(const std::string& answer) {
   const Parts parts = StringUtil::separate(answer);
   return isDecimal(answer) ? digitsHeld(parts) : countOf(parts);
 }
 
 std::string combined(const std::string& held, const std::string& dropped, const std::string& answer) {
-  if (!isNumber(held) || !isNumber(dropped)) return dropped;
-  if (isDecimal(answer)) return withDigitSet(held, dropped);
+  if (!isNumber(held) || !isNumber(dropped) || isReadyMade(dropped, answer)) return dropped;
+  if (isDecimal(answer)) return withDigitsSet(held, dropped);
   return countOf(StringUtil::separate(held)) < partsNeeded(answer) ? sumOfPlaces(held, dropped) : dropped;
 }
 
@@ -169,7 +201,7 @@ std::string combinedDigits(const std::string& held, const std::string& dropped, 
                            int decimals) {
   if (!isDecimal(answer)) return combined(held, dropped, answer);
   if (!isNumber(dropped)) return dropped;
-  if (!isNumber(held)) return withDecimals(dropped, decimals);
+  if (!isNumber(held) || hasSeveralDigits(dropped)) return withDecimals(combined(held, dropped, answer), decimals);
   constexpr int PLACES = 3;
   return withDecimals(numberText(GeneralUtil::roundDecimal(toNumber(held) + toNumber(dropped), PLACES)), decimals);
 }

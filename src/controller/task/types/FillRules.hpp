@@ -22,9 +22,14 @@ using Answers = std::vector<std::string>;
 
 // --- A blank filled place by place. ---
 
+// The one of several answers for which a dropped value is combined with the held one: the first, unless only a longer
+// one leads on. Where 8 to 20 are right, 8 and then 10 are 10, but 10 and then 2 are 12.
+[[nodiscard]] std::string answerMeant(const std::string& held, const std::string& dropped, const Answers& answers);
+
 [[nodiscard]] int partsNeeded(const std::string& answer);  // of a decimal only the digits that are not 0
-// 30 and then 4 are 34, 340 and then 20 are 320; a value that was complete is replaced. Of a decimal answer the digits
-// are set one by one: 3.45 and then 0.5 are 3.55.
+// 30 and then 4 are 34, 340 and then 20 are 320, 300 and then 45 are 345. A value that was complete is replaced, and
+// any by a number as long as the answer: 8 and then 16 are 16. Of a decimal answer the digits are set one by one: 3.45
+// and then 0.5 are 3.55.
 [[nodiscard]] std::string combined(const std::string& held, const std::string& dropped, const std::string& answer);
 [[nodiscard]] bool complete(const std::string& value, const std::string& answer, bool cards = false);
 // The value keeps its digits and gets those of the other where it has none: 30 and 45 are 35.
@@ -38,7 +43,7 @@ using Answers = std::vector<std::string>;
 // --- A blank that shows its value digit by digit, with a fixed number of decimals. ---
 
 [[nodiscard]] std::string withDecimals(const std::string& value, int decimals);  // 3 and 3.4 with two: 3.00, 3.40
-// Decimals are added: 3.40 and then 0.05 are 3.45.
+// Single digits of decimals are added: 3.40 and then 0.05 are 3.45.
 [[nodiscard]] std::string combinedDigits(const std::string& held, const std::string& dropped, const std::string& answer,
                                          int decimals);
 [[nodiscard]] bool completeDigits(const std::string& value, const std::string& answer);

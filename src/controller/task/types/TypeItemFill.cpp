@@ -47,7 +47,7 @@ void TypeItemController::put(const Ref<SliderItemController>& value, bool combin
   if (value) {
     std::string text = value->value();
     if (_reduceFills) text = FillRules::leadingDigit(text);
-    if (combine) text = FillRules::combined(held, text, firstAnswer());
+    if (combine) text = FillRules::combined(held, text, FillRules::answerMeant(held, text, _values));
     if (text != value->value()) value->setValue(text);
     const auto number = std::dynamic_pointer_cast<NumberView>(value->item());
     if (_type == "numberLine" && number) number->makeNarrow();
@@ -69,7 +69,7 @@ void TypeItemController::placeCards(double widthBefore) {
   std::vector<std::string> parts;
   if (_fill && !_fill->value().empty()) parts = StringUtil::separate(_fill->value());
   if (std::erase(parts, ".") > 0) std::erase(parts, "0");
-  const bool complete = static_cast<int>(parts.size()) >= FillRules::partsNeeded(firstAnswer());
+  const bool complete = completeFill();
   if (!complete) parts.emplace_back("fill");
   const bool inColumns = justified() == "right";
   if (inColumns && _fill) {
@@ -105,8 +105,7 @@ void TypeItemController::placeInColumns(std::size_t frames, bool complete) {
 
 void TypeItemController::placeNumber() {
   const auto parts = StringUtil::separate(_fill->value());
-  if (FillRules::partsNeeded(firstAnswer()) > 1 && parts.size() == 1 && isNumber(parts.front()) &&
-      toInt(parts.front()) % 10 == 0) {
+  if (!completeFill() && parts.size() == 1 && isNumber(parts.front()) && toInt(parts.front()) % 10 == 0) {
     const Rect tile = _fill->card()->boundsIn(*_fill);
     markMissing(*_fill, {tile.centre().x, tile.y, tile.width / 2, tile.height});
   }
@@ -147,7 +146,9 @@ Rect TypeItemController::dropPlace() const {
 }
 
 bool TypeItemController::completeFill() const {
-  return _fill && FillRules::complete(_fill->value(), firstAnswer(), _type == "cards");
+  if (!_fill) return false;
+  const std::string value = _fill->value();
+  return FillRules::complete(value, firstAnswer(), _type == "cards") || FillRules::correct(value, _values);
 }
 
 bool TypeItemController::isCorrect(bool ignoreEmpty, int solutionNo) const {

@@ -128,7 +128,7 @@ void VerticalNumbersGroupController::showValue() {
 
 void VerticalNumbersGroupController::markMissingDigits() {
   const auto missing = FillRules::missingDigits(_fill->value(), firstAnswer());
-  if (missing.count == 0) return;
+  if (missing.count == 0 || FillRules::correct(_fill->value(), _values)) return;
   const double digit = _item->width();
   const double end = _displayFill->_onesEnd;
   markMissing(*_displayFill, {end - missing.fromRight * digit, 0, missing.count * digit, _item->height()});
@@ -159,7 +159,7 @@ Rect VerticalNumbersGroupController::dropPlace() const {
 }
 
 bool VerticalNumbersGroupController::completeFill() const {
-  return _fill && FillRules::completeDigits(_fill->value(), firstAnswer());
+  return _fill && (FillRules::completeDigits(_fill->value(), firstAnswer()) || isCorrect());
 }
 
 bool VerticalNumbersGroupController::isCorrect(bool ignoreEmpty, int solutionNo) const {

@@ -25,11 +25,42 @@ TEST(FillRulesTest, CombinesDropsPlaceByPlace) {
       {"23.4", {"3", "0.4", "20"}, "23.4"},
       {"3.4", {"0.4", "3"}, "3.4"},
       {"3.4", {"", "3"}, "3"},  // a value that is being taken out counts no more
+      // Numbers that a tray has ready-made.
+      {"16", {"8", "16"}, "16"},
+      {"34", {"8", "45"}, "45"},
+      {"345", {"300", "45"}, "345"},
+      {"345", {"5", "340"}, "345"},
+      {"405", {"300", "45"}, "345"},
+      {"405", {"20", "405"}, "405"},
+      {"340", {"5", "340"}, "340"},
+      {"3.25", {"3", "3.25"}, "3.25"},
+      {"3.05", {"3", "0.25"}, "3.25"},
+      {"4.5", {"3.25", "4.5"}, "4.5"},
   };
   for (const auto& test : cases) {
     std::string held;
     for (const auto& drop : test.drops) held = FillRules::combined(held, drop, test.answer);
     EXPECT_EQ(held, test.held) << test.answer;
+  }
+}
+
+TEST(FillRulesTest, AValueGrowsIntoALongerOneOfSeveralAnswers) {
+  const struct {
+    FillRules::Answers answers;
+    std::vector<std::string> drops;
+    const char* held;
+  } cases[] = {
+      {{"8", "10", "12"}, {"10", "2"}, "12"}, {{"8", "10", "12"}, {"8", "10"}, "10"},  // the pupil thought better of it
+      {{"8", "10", "12"}, {"5", "10"}, "10"}, {{"5", "123"}, {"100", "20", "3"}, "123"},
+      {{"67", "50"}, {"7", "60"}, "67"},      {{"67", "50"}, {"30", "2"}, "32"},
+      {{"2", "2.2"}, {"3", "2"}, "2"},
+  };
+  for (const auto& test : cases) {
+    std::string held;
+    for (const auto& drop : test.drops) {
+      held = FillRules::combined(held, drop, FillRules::answerMeant(held, drop, test.answers));
+    }
+    EXPECT_EQ(held, test.held) << "of " << test.answers.size() << " from " << test.answers.front();
   }
 }
 
@@ -106,6 +137,7 @@ TEST(FillRulesTest, AddsDecimalsInAColumn) {
       {"3.45", {"3", "0.4"}, "3.40", false},
       {"3.45", {"3", "0.4", "0.05"}, "3.45", true},
       {"3.45", {"3", "0.4", "0.05", "0.4"}, "3.85", true},
+      {"3.45", {"3", "3.45"}, "3.45", true},
       {"34", {"30"}, "30", false},
       {"34", {"30", "4"}, "34", true},
   };

@@ -128,6 +128,17 @@ TEST_F(TypeItemTest, ACardsBlankShowsAFrameForWhatIsStillToCome) {
   EXPECT_EQ(frames(), 1U);
 }
 
+TEST_F(TypeItemTest, EachOfSeveralAnswersCompletesABlank) {
+  for (const std::string type : {"cards", "numbers"}) {
+    SCOPED_TRACE(type);
+    const auto item = addItem(type, {"67", "50"}, {.isFill = true});
+    drop(*item, "40", type);
+    EXPECT_FALSE(item->completeFill());
+    drop(*item, "50", type);
+    EXPECT_TRUE(item->completeFill());
+  }
+}
+
 TEST_F(TypeItemTest, InAColumnTheOnesStayAtTheRightWhileThePlacesBeforeThemCome) {
   const auto item = addItem("cards", {"2485"}, {.isFill = true, .justified = "right", .isVertical = true});
   for (const char* const card : {"5", "80", "400", "2000"}) {
