@@ -90,11 +90,15 @@ void GridItemController::layOut(double cell) {
 
 void GridItemController::setSize(grids::Size size) {
   if (size == this->size()) return;
-  _rowParts.front().cells = size.rows;
-  _columnParts.front().cells = size.columns;
-  _heights.front()->setValues({numberText(size.rows)});
-  _widths.front()->setValues({numberText(size.columns)});
-  _totals.front()->setValues({numberText(size.rows * size.columns)});
+  setSides({{numberText(size.rows)}, size.rows}, {{numberText(size.columns)}, size.columns});
+}
+
+void GridItemController::setSides(const GridPart& row, const GridPart& column) {
+  _rowParts.front().cells = row.cells;
+  _columnParts.front().cells = column.cells;
+  _heights.front()->setValues(row.answers);
+  _widths.front()->setValues(column.answers);
+  _totals.front()->setValues(totalAnswers(row, column));
   layOut(_cell);
 }
 

@@ -40,7 +40,9 @@ class GridItemController : public Sprite {
   [[nodiscard]] const std::vector<grids::Part>& rowParts() const { return _rowParts; }
   [[nodiscard]] const std::vector<grids::Part>& columnParts() const { return _columnParts; }
   void layOut(double cell);
-  void setSize(grids::Size size);  // of a grid with one block; its numbers follow
+  // Of a grid with one block. Its numbers follow.
+  void setSize(grids::Size size);
+  void setSides(const GridPart& row, const GridPart& column);
   [[nodiscard]] grids::Size size() const;
 
   [[nodiscard]] const Ref<grids::GridView>& view() const { return _view; }

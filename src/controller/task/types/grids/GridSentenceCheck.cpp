@@ -25,13 +25,12 @@ void GridSentenceController::showAnswerInGrid() {
   if (_currSubtask > 0 || _taskType == BLANKS_ON_GRID) return;
   bool changed = false;
   for (std::size_t i = 0; i < _grids.size(); ++i) {
-    const auto sizes = grids::sizesOf(_numbers[i]);
-    if (sizes.size() < 2) continue;
-    const auto meant = std::min(static_cast<std::size_t>(solutionInUse()), sizes.size() - 1);
-    if (sizes[meant] == _grids[i]->size()) continue;
+    const GridPart row = partFor(_numbers[i].rows, solutionInUse());
+    const GridPart column = partFor(_numbers[i].columns, solutionInUse());
+    if (grids::Size{row.cells, column.cells} == _grids[i]->size()) continue;
     changed = true;
     _grids[i]->hideLines();
-    _grids[i]->setSize(sizes[meant]);
+    _grids[i]->setSides(row, column);
   }
   if (changed) {
     fitGrids();
@@ -49,6 +48,7 @@ std::vector<GridController::Said> GridSentenceController::sentence() const {
     if (StringUtil::isBracket(value)) continue;
     grids::Place place = places[i];
     if (_joined && place.role == grids::Role::Rows) place.grid = -1;
+    while (place.role == grids::Role::Columns && !hasOwnWidth(static_cast<std::size_t>(place.grid))) --place.grid;
     Said said{value, numbersOfGrids(place)};
     said.glowing.push_back(items[i]);
     if (value == "=") said.glowing.insert(said.glowing.end(), _equals.begin(), _equals.end());

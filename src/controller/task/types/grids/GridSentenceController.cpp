@@ -72,17 +72,13 @@ void GridSentenceController::addGrids() {
   for (const auto& [rows, columns] : _numbers) {
     for (const auto* const side : {&rows, &columns}) all.insert(all.end(), side->answers.begin(), side->answers.end());
   }
-  const int perUnit = grids::cellsPerUnit(all);
+  _cellsPerUnit = grids::cellsPerUnit(all);
   _gridRow = _holder->addAt(make<Sprite>(), 0);
   for (const auto& [rows, columns] : _numbers) {
-    const auto part = [&](const grids::Side& side) {
-      const std::string first = side.answers.empty() ? "0" : side.answers.front();  // what is drawn
-      return GridPart{{first}, grids::cellsOf(first, perUnit), isBlankOnGrid(side.position)};
-    };
     GridPlan plan;
     plan.style = cellStyle();
-    plan.rows = {part(rows)};
-    plan.columns = {part(columns)};
+    plan.rows = {partFor(rows, 0)};
+    plan.columns = {partFor(columns, 0)};
     plan.totalFills = {isBlankOnGrid(grids::positionOfTotal(_taskArray, static_cast<int>(_grids.size())))};
     _grids.push_back(_gridRow->add(make<GridItemController>(plan)));
   }
@@ -90,6 +86,14 @@ void GridSentenceController::addGrids() {
     _equals.push_back(_gridRow->add(make<TypeItemController>("numbers", std::vector<std::string>{"="})));
   }
   _gridRow->setVisible(!_gridHidden);
+}
+
+// A side with fewer answers keeps its last one: in 3 x 4 and 3 x 8 the 3 stands once.
+GridPart GridSentenceController::partFor(const grids::Side& side, int solution) const {
+  const auto& answers = side.answers;
+  const std::string number =
+      answers.empty() ? "0" : answers[std::min(static_cast<std::size_t>(solution), answers.size() - 1)];
+  return {{number}, grids::cellsOf(number, _cellsPerUnit), isBlankOnGrid(side.position)};
 }
 
 void GridSentenceController::addNumbers() {
@@ -113,7 +117,8 @@ void GridSentenceController::addNumbers() {
 }
 
 bool GridSentenceController::hasOwnWidth(std::size_t grid) const {
-  return grid == 0 || _taskType == SIDE_BY_SIDE ||
+  if (grid == 0 || _joined) return grid == 0;
+  return _taskType == SIDE_BY_SIDE ||
          _grids[grid]->columnParts().front().cells != _grids[grid - 1]->columnParts().front().cells;
 }
 
@@ -230,7 +235,7 @@ double GridSentenceController::showGrid() {
 double GridSentenceController::showLines() {
   double seconds = 0;
   for (std::size_t i = 0; i < _grids.size(); ++i) {
-    seconds = std::max(seconds, _grids[i]->showLines(_joined ? i == 0 : hasOwnWidth(i)));
+    seconds = std::max(seconds, _grids[i]->showLines(hasOwnWidth(i)));
   }
   return seconds;
 }

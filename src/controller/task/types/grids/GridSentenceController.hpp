@@ -30,6 +30,7 @@ class GridSentenceController : public GridController {
 
   [[nodiscard]] bool isBlankOnGrid(int position) const;  // of the sentence
   void addGrids();
+  [[nodiscard]] GridPart partFor(const grids::Side& side, int solution) const;
   void addNumbers();
   void fitGrids();
   [[nodiscard]] bool hasOwnWidth(std::size_t grid) const;  // where the one above does not show it
@@ -47,6 +48,7 @@ class GridSentenceController : public GridController {
   [[nodiscard]] std::vector<Ref<Sprite>> numbersOfGrids(const grids::Place& place) const;
 
   std::vector<grids::Numbers> _numbers;  // of the grids
+  int _cellsPerUnit = 1;
   std::vector<Ref<GridItemController>> _grids;
   std::vector<Ref<TypeItemController>> _equals;  // between them
   Ref<Sprite> _gridRow;

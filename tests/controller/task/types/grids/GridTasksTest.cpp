@@ -6,6 +6,7 @@
 #include "server/Content.hpp"
 #include "server/Course.hpp"
 #include "tests/controller/task/PlayedTaskTest.hpp"
+#include "tests/support/Narration.hpp"
 #include "utils/TextField.hpp"
 #include "view/task/types/NumberView.hpp"
 
@@ -366,6 +367,57 @@ TEST_F(GridTasksTest, TheGridShowsWhatIsLeftInTheSentence) {
     EXPECT_EQ(all<GridItemController>(false).front()->size(), (grids::Size{4, 3}));
     EXPECT_EQ(blanks().size(), 1U);
   }
+}
+
+TEST_F(GridTasksTest, TheGridsShowTheAnswerThatIsGiven) {
+  const struct {
+    const char* sentence;
+    const char* blanks;
+    std::vector<std::string> answers;
+    std::vector<std::string> numbers;  // of each grid: rows, columns, total
+  } cases[] = {
+      {R"(["3","x",["4","8"],"=",["12","24"]])", "[2,4]", {"8", "24"}, {"3 8 24"}},
+      {R"([["12","24"],"÷","4","=",["3","6"]])", "[0,4]", {"24", "6"}, {"4 6 24"}},
+      {R"([["2","3"],"x","5","+",["3","2"],"x","5","=","25"])", "[0,4]", {"3", "2"}, {"3 5 15", "2 5 10"}},
+      {R"(["0.3","x",["0.4","0.8"],"=",["0.12","0.24"]])", "[2,4]", {"0.8", "0.24"}, {"0.3 0.8 0.24"}},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.sentence);
+    start({{"representation", "grid"},
+           {"taskType", "2"},
+           {"sliderType", "numbers"},
+           {"displayArray", {{{"grid", {-1}}}, {{"numbers", Json::parse(test.blanks)}}}},
+           {"taskArray", {Json::parse(test.sentence)}}});
+    const auto open = blanks();
+    for (std::size_t i = 0; i < open.size(); ++i) {
+      drop("numbers", test.answers.at(i), open[i]->card()->boundsOnStage().centre());
+    }
+    task->checkButtonAction();
+    run(40);
+    EXPECT_EQ(done, 1);
+    std::vector<std::string> numbers;
+    for (const auto& grid : all<GridItemController>(false)) {
+      numbers.push_back(grid->heights().front()->written() + " " + grid->widths().front()->written() + " " +
+                        grid->totals().front()->written());
+    }
+    EXPECT_EQ(numbers, test.numbers);
+  }
+}
+
+TEST_F(GridTasksTest, TheWidthThatGridsShareGlowsForEachOfThem) {
+  http.answer = [](const HttpRequest& request) { return narration(request); };
+  start(Course(PRACTICE_CONTENT).definition(50202));
+  fill(true);
+  task->checkButtonAction();
+  const auto width = all<GridItemController>(false).front()->widths().front();
+  int times = 0;
+  for (bool before = false; busy;) {
+    run(0.1);
+    const bool glows = width->filter("spoken").has_value();
+    if (glows && !before) ++times;
+    before = glows;
+  }
+  EXPECT_EQ(times, 2);
 }
 
 // A 10 where 2 is right.
