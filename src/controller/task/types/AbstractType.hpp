@@ -151,6 +151,8 @@ class AbstractType : public Sprite {
   virtual void alreadyUsed() {}
   // For alreadyUsed: says so; `empty` then takes the values out.
   void refuseSolution(std::function<void()> empty);
+  // Whether one is left to be found: else those that were are enough, however many are asked for.
+  [[nodiscard]] virtual bool hasOtherSolution() { return true; }
   // Until the next question stands, enableButtons(false) keeps the same answer from being counted again.
   virtual void setUpNextSolution() { endTask(); }
   // For setUpNextSolution: the display becomes a small picture. Then `reset` shows the question anew, or the next

@@ -65,6 +65,7 @@ void AbstractType::onCheckingSequenceComplete() {
 
 void AbstractType::countSolution() {
   ++_requiredSolutionCount;
+  if (!hasOtherSolution()) _requiredSolutionCount = _definition.requiredSolutions;
   const bool lastSubtask = _currSubtask + 1 >= static_cast<int>(_definition.subtasks.size());
   if (_requiredSolutionCount == _definition.requiredSolutions && lastSubtask) {
     endTask();

@@ -119,4 +119,14 @@ std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution&
   return slots;
 }
 
+bool hasOther(const std::vector<Slot>& slots, Order order) {
+  const Solution found = solutionOf(slots, order);
+  std::vector<Answers> open;
+  open.reserve(slots.size());
+  for (const Slot& slot : slots) open.push_back(slot.answers);
+  Solution next;
+  for (const Answers& answers : withoutSolution(std::move(open), found, order)) next.push_back(answers.front());
+  return inOrder(std::move(next), order) != found;
+}
+
 }  // namespace om::BarAnswers

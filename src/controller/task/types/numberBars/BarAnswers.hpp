@@ -55,5 +55,7 @@ enum class Order : char { Any, Kept };  // 3 + 7 and 7 + 3 are the same, 3 group
 [[nodiscard]] Solution solutionOf(const std::vector<Slot>& slots, Order order);
 // The answers that are still open. Where none would be left, they stay.
 [[nodiscard]] std::vector<Answers> withoutSolution(std::vector<Answers> slots, const Solution& found, Order order);
+// Whether the slots accept another one than they hold.
+[[nodiscard]] bool hasOther(const std::vector<Slot>& slots, Order order);
 
 }  // namespace om::BarAnswers

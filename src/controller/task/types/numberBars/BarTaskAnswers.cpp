@@ -40,6 +40,8 @@ void BarTaskController::alreadyUsed() {
   });
 }
 
+bool BarTaskController::hasOtherSolution() { return BarAnswers::hasOther(_rows.answers(), order()); }
+
 std::vector<std::size_t> BarTaskController::wrongSlots() const { return BarAnswers::judge(_rows.answers()).wrong; }
 
 double BarTaskController::resetFillinsWithErrors() {

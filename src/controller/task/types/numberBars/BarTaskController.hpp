@@ -63,6 +63,7 @@ class BarTaskController : public AbstractType {
   bool checkAudReq() override;
   [[nodiscard]] bool isAlreadyUsed() override;
   void alreadyUsed() override;
+  [[nodiscard]] bool hasOtherSolution() override;
   double resetFillinsWithErrors() override;
   double populateNextEmptyFillin() override;
   void setUpNextSolution() override;

@@ -81,6 +81,20 @@ TEST_F(NumberBarTest, ASolutionCountsOnceInWhateverOrder) {
   EXPECT_EQ(done, 1);
 }
 
+TEST_F(NumberBarTest, WhoHasFoundEverySolutionIsDoneThoughMoreAreAskedFor) {
+  start(Json{{"taskType", "5"},
+             {"sliderType", "bars"},
+             {"taskArray", R"([[["1","2","3","4"],"+",["4","3","2","1"],"=","5"],[["1","3"],"+",["3","1"],"=","4"]])"},
+             {"displayArray", R"([{"bars":[0,2]}])"},
+             {"requiredSolutions", 3}});
+  check("bars 1 1, bars 2 4");
+  check("bars 1 3, bars 2 2");
+  EXPECT_EQ(done, 0);
+  check("bars 1 3, bars 2 1");
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(TaskModel::score, 2);
+}
+
 TEST_F(NumberBarTest, AWrongValueThatTheDirectionsNameIsTakenOut) {
   Json heard = member(tasks, "5113");
   heard["audReqArray"] = {4};
