@@ -1,5 +1,7 @@
 #include "controller/AudioController.hpp"
 
+#include <algorithm>
+
 #include "model/AppModel.hpp"
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
@@ -32,6 +34,11 @@ void AudioController::loadInBackground(const std::vector<SoundCue>& sounds, cons
 }
 
 void AudioController::awaitSounds(const OwnedCallback<>& then) { service->_library.await(then); }
+
+bool AudioController::canPlay(const std::vector<SoundCue>& sounds) {
+  return std::all_of(sounds.begin(), sounds.end(),
+                     [](const SoundCue& cue) { return cue.file.empty() || service->_library.find(cue.file); });
+}
 
 double AudioController::play(const std::vector<SoundCue>& sounds, const PlayOptions& options) {
   if (options.startFrom > 0) diagnostic("POSSIBLE ERROR: play.startFrom =>" + numberText(options.startFrom));

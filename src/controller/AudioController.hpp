@@ -30,6 +30,7 @@ class AudioController : public Owner {
   static void loadInBackground(const std::vector<SoundCue>& sounds, const OwnedCallback<>& then = {});
   // The pupil waits for all that is still under way, also in the background; `then` runs at once when nothing is.
   static void awaitSounds(const OwnedCallback<>& then);
+  [[nodiscard]] static bool canPlay(const std::vector<SoundCue>& sounds);  // all of them are here
   // Speaks the cues after those that wait. The answer, in seconds, is the time until the queue ends when none waited,
   // and more than that otherwise.
   static double play(const std::vector<SoundCue>& sounds, const PlayOptions& options = {});

@@ -28,6 +28,8 @@ constexpr double KEYPAD_DIMMED = 0.5;
 constexpr double TIMER_Y = 33;        // beneath the pupil's name
 constexpr double TIMER_BELOW = 1000;  // off the stage
 
+constexpr int READ = 1;  // wayOfKnowing
+
 constexpr std::size_t ID_LENGTH = 20;
 constexpr int SOUNDTRACK_TIMES = 50;
 
@@ -152,25 +154,29 @@ void MasteryController::nextQuestion() {
     _dispatcher.dispatchEvent(MasteryEvent::DISPLAY_CHAMPIONPROGRESS,
                               {.startBox = _run->firstBox(), .endBox = _run->box() - 1});
   }
-  if (!roundRecord::isHeard(_run->question())) return startNextQuestion();
-  AudioController::loadSounds(roundRecord::spoken(_run->question()), {_steps.life(), [this] { startNextQuestion(); }});
+  _question = _run->question();
+  if (!roundRecord::isHeard(_question)) return startNextQuestion();
+  const auto words = roundRecord::spoken(_question);
+  if (!AudioController::canPlay(words)) _dispatcher.dispatchEvent(MasteryEvent::PAUSE_TIMER, true);  // till it is shown
+  AudioController::loadSounds(words, {_steps.life(), [this, words] {
+                                        if (!AudioController::canPlay(words)) _question.wayOfKnowing = READ;
+                                        startNextQuestion();
+                                      }});
 }
 
 void MasteryController::startNextQuestion() {
-  const MasteryQuestion& question = _run->question();
   const int base = static_cast<int>(MasteryModel::taskTimeLimit);
-  _dispatcher.dispatchEvent(MasteryEvent::NEXT_QUESTION, {.taskArray = question.taskArray,
-                                                          .displayArray = question.displayArray,
+  _dispatcher.dispatchEvent(MasteryEvent::NEXT_QUESTION, {.taskArray = _question.taskArray,
+                                                          .displayArray = _question.displayArray,
                                                           .boxNum = _run->box(),
-                                                          .timeLimit = roundRecord::timeLimit(question, base),
-                                                          .wayOfKnowing = question.wayOfKnowing});
+                                                          .timeLimit = roundRecord::timeLimit(_question, base),
+                                                          .wayOfKnowing = _question.wayOfKnowing});
   _keypadMove = after(2, [this] { animateKeypad(Keypad::In); });
 }
 
 void MasteryController::playQuestionAudio() {
   if (_ending) return;
-  const auto& question = _run->question();
-  const double seconds = roundRecord::isHeard(question) ? AudioController::play(roundRecord::spoken(question)) : 0;
+  const double seconds = roundRecord::isHeard(_question) ? AudioController::play(roundRecord::spoken(_question)) : 0;
   _steps.after(seconds + 0.5, [this] { _dispatcher.dispatchEvent(MasteryEvent::QUESTION_AUDIO_DONE); });
 }
 

@@ -67,6 +67,7 @@ class MasteryController : public Owner {
   std::string _keypadID;
 
   std::optional<MasteryRun> _run;
+  MasteryQuestion _question;  // as it is asked: read when it should be heard but can't
   TypedAnswers _typed;
   bool _inputOpen = false;
   Owner _steps;  // what is still to come of the present question

@@ -122,6 +122,32 @@ TEST_F(MasteryControllerTest, ARightAnswerInTheLastMomentWasInTime) {
   EXPECT_THAT(judged, ElementsAre(true));
 }
 
+TEST_F(MasteryControllerTest, AHeardQuestionIsReadWhileASoundOfItIsMissing) {
+  bool lacksSign = true;
+  http.answer = [&, others = http.answer](const HttpRequest& request) {
+    return lacksSign && request.url.find("plus") != std::string::npos ? HttpReply{.status = 404} : others(request);
+  };
+  begin(heard(record({{0}, {0}})));
+  ASSERT_TRUE(awaitQuestion());
+  EXPECT_NE(asked.back().wayOfKnowing, HEARD);
+  lacksSign = false;
+  ASSERT_TRUE(answer(true));
+  ASSERT_TRUE(awaitQuestion());
+  EXPECT_EQ(asked.back().wayOfKnowing, HEARD);
+}
+
+TEST_F(MasteryControllerTest, TheTimeStandsStillWhileAHeardQuestionWaitsForItsSounds) {
+  http.silent = true;
+  begin(heard(record({{0, 2, 2}}, 5)));
+  run(20);
+  EXPECT_EQ(ends, 0);
+  http.silent = false;
+  ASSERT_TRUE(answer(true));
+  EXPECT_EQ(asked.back().wayOfKnowing, HEARD);
+  awaitEnd();  // it goes on again
+  EXPECT_EQ(sent.size(), 1U);
+}
+
 TEST_F(MasteryControllerTest, ARoundWithNothingLeftToAskEndsAsMastered) {
   begin(record({{1}, {1, 1, 1, 1, 2}}));
   awaitEnd();
@@ -172,13 +198,11 @@ TEST_F(MasteryControllerTest, TheServerGetsTheResultsOnce) {
   bus.dispatchEvent(DataEvent::GET_STUDENT_SIGN_IN, {"100", "zoe", "grids", ""});
   run(1);
   ASSERT_EQ(ask(), "5");
-  for (auto& row : due["masteryRoundTasks"]) row[2] = 4;
-
   int spoken = 0;
   bus.addEventListener(AudioEvent::SOUND_STARTS, *this,
                        [&](const std::string& file) { spoken += file.ends_with("whatNumber") ? 1 : 0; });
 
-  begin(due);
+  begin(heard(due));
   while (awaitQuestion()) {
     run(5);
     type(solution());

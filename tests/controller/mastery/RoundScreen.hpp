@@ -61,6 +61,12 @@ class RoundScreen : public PlatformTest, public Owner {
             {"masteryRoundTasks", rows}};
   }
 
+  // The same with questions that are only heard.
+  static Json heard(Json masteryData) {
+    for (auto& row : masteryData["masteryRoundTasks"]) row[2] = HEARD;
+    return masteryData;
+  }
+
   void begin(const Json& masteryData) {
     _bus.dispatchEvent(MasteryEvent::LOAD_ROUND, {screen, space, timer, masteryData});
     run(space.transitionUp());
@@ -108,6 +114,8 @@ class RoundScreen : public PlatformTest, public Owner {
     run(2.1);
     return true;
   }
+
+  static constexpr int HEARD = 4;  // wayOfKnowing
 
   PracticeServer server{PracticeServer::Folders{}};
   AudioController audio;
