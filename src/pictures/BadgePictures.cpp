@@ -140,6 +140,7 @@ void drawGoalSheet(Sprite& picture, const std::string& member) {
   const Point head{SHEET.x + MARGIN + 10, SHEET.y + 8};
   write(picture, "", NAME_SIZE, head)->setName("StudentName");
   const auto unit = write(picture, "points", NAME_SIZE, head);
+  unit->setName("unit");
   unit->setX(SHEET.right() - MARGIN - 10 - unit->width());
   const auto points = picture.add(make<Text>("", TextFormat{.size = NAME_SIZE, .colour = INK, .align = Align::Right}));
   constexpr double POINTS_WIDTH = 140;

@@ -49,6 +49,7 @@ void BadgesView::setGoalSheet(int number, const BadgeRecord& record) {
   name->setText(UserModel::fname + " " + UserModel::lname);
   name->setScale(std::min(1.0, NAME_ROOM / name->width()));
   sheet->find<Text>("StudentPoints")->setText(std::to_string(TaskModel::totalScore));
+  if (TaskModel::totalScore == 1) sheet->find<Text>("unit")->setText("point");
 
   for (int i = 0; i < static_cast<int>(BadgeRecord::POINTS.size()); ++i) {
     show(*sheet, "Points" + std::to_string(BadgeRecord::POINTS.at(i)), record.has({BadgeKind::Points, i}));

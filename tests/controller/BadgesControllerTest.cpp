@@ -76,6 +76,16 @@ TEST_F(BadgesControllerTest, TheBookShowsWhatIsEarned) {
   for (const auto* const part : {"Points2000", "Stage3", "emoji3", "MR2"}) EXPECT_FALSE(seen(part)) << part;
 }
 
+TEST_F(BadgesControllerTest, ASinglePointIsNamedSo) {
+  for (const auto& [points, unit] : {std::pair(0, "points"), std::pair(1, "point"), std::pair(2, "points")}) {
+    TaskModel::totalScore = points;
+    open();
+    EXPECT_EQ(view->find<Text>("unit")->text(), unit) << points;
+    toggle();
+    run(1.5);
+  }
+}
+
 TEST_F(BadgesControllerTest, EverySheetHasItsStagesAndLevels) {
   struct Sheet {
     int firstStage, lastStage, firstLevel, lastLevel;

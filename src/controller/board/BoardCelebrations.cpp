@@ -108,9 +108,10 @@ void BoardCelebrations::tellEndOfRound() {
                                                   MasteryModel::masteryRoundBlockID);
   } else {
     const int points = MasteryModel::currRoundScore;
+    const std::string unit = points == 1 ? " point" : " points";
     const std::string end = points > 0 ? "!" : ".";
     showRoundMessage("Mastery Round Summary",
-                     "You added " + std::to_string(points) + " points \n during this round" + end, 7);
+                     "You added " + std::to_string(points) + unit + " \n during this round" + end, 7);
   }
 }
 

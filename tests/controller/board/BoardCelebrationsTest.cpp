@@ -31,7 +31,9 @@ TEST_F(BoardCelebrationsTest, EachMessageStaysForItsOwnTime) {
 
 TEST_F(BoardCelebrationsTest, ARoundIsSummedUpBelowTheCubesOfTheLevels) {
   constexpr double CUBES_END = 150;
-  for (const auto& [points, end] : {std::pair(0, "round."), std::pair(3, "round!")}) {
+  for (const auto& [points, text] :
+       {std::pair(0, "You added 0 points\nduring this round."), std::pair(1, "You added 1 point\nduring this round!"),
+        std::pair(3, "You added 3 points\nduring this round!")}) {
     MasteryModel::currRoundScore = points;
     const auto view = stage.add(make<BoardView>());
     BoardCelebrations celebrations;
@@ -39,7 +41,7 @@ TEST_F(BoardCelebrationsTest, ARoundIsSummedUpBelowTheCubesOfTheLevels) {
     celebrations.tellEndOfRound();
     run(1);
     EXPECT_GT(view->find<Text>("title")->boundsOnStage().top(), CUBES_END);
-    EXPECT_TRUE(view->find<Text>("description")->text().ends_with(end)) << points;
+    EXPECT_EQ(view->find<Text>("description")->text(), text);
     view->leave();
   }
 }
