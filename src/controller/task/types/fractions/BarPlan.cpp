@@ -54,6 +54,7 @@ Parts BarPlan::answerFor(const Parts& now) const {
   const auto found = std::find_if(answers.begin(), answers.end(),
                                   [&](const Parts& each) { return each.denominator == now.denominator; });
   if (found != answers.end()) return *found;
+  if (now.denominator == 1) return answers.front();  // the pupil has yet to choose a cut
   for (const Parts& each : answers) {
     const auto same = allowsCut(now.denominator) ? each.in(now.denominator) : std::nullopt;
     if (same) return *same;

@@ -140,15 +140,16 @@ double FractionsController::speakWrongTile() {
   const auto [painted, parts] = _terms.back().answers().front();
   const bool inParts = !numbers.back()->isCorrect();
   const Ref<Sprite> wrong = inParts ? numbers.back() : numbers.front();
-  const std::vector<Ref<Sprite>> shown = {_bars.back().view};
   std::vector<Spoken> words;
   if (inParts) {
     words.emplace_back(isImproper() ? "eachGroupHas" : "theBarIsDivided");
     words.emplace_back(SoundCue{.pause = look().pause});
-    words.push_back(Spoken::number(numberText(parts), shown));
+    words.push_back(Spoken::number(numberText(parts), {_bars.back().view}));
     words.emplace_back(isImproper() ? "equalParts" : "partsEnd");
   } else {
-    words.push_back(Spoken::counting(painted, "parts", shown));
+    auto bars = shownFor(_terms.size() - 1);
+    std::erase(bars, tile);
+    words.push_back(Spoken::counting(painted, "parts", bars));
     words.emplace_back(painted == 1 ? "partBarFilled" : "partsBarFilled");
   }
   const double seconds = speak(*this, words);

@@ -44,6 +44,10 @@ const std::vector<std::string> ABOUT_PRODUCTS = {
 
 }  // namespace
 
+std::string textOf(const Parts& amount) {
+  return amount.denominator == 1 ? numberText(amount.numerator) : amount.text();
+}
+
 std::vector<SoundCue> soundsOf(const Parts& amount) {
   std::vector<SoundCue> sounds;
   load(sounds, numberText(amount.numerator));

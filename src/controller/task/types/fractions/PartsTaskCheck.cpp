@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "controller/AudioController.hpp"
+#include "controller/task/types/fractions/PartsSpeech.hpp"
 #include "controller/task/types/fractions/PartsTask.hpp"
 #include "platform/Numbers.hpp"
 
@@ -276,7 +277,7 @@ std::string PartsTask::spokenAmount(std::size_t term) const {
   if (whole) return _terms[term].values.front();
   const Parts answer = _terms[term].answers().front();
   const Parts said = _tiles.empty() ? madeOf(term).value_or(answer) : answer;
-  return said.denominator == 1 ? numberText(said.numerator) : said.text();
+  return fractions::speech::textOf(said);
 }
 
 std::string PartsTask::wordFor(const std::string& sign) const { return NumberSpeech::sign(sign); }
@@ -305,7 +306,7 @@ double PartsTask::speakSentence(double pause) {
 // "6 eighths equals 3 fourths."
 std::vector<Spoken> PartsTask::otherName(const Parts& made, const std::vector<Ref<Sprite>>& shown, const Parts& given,
                                          const std::vector<Ref<Sprite>>& shownGiven) const {
-  return {Spoken::number(made.text(), shown, false, style()),
+  return {Spoken::number(fractions::speech::textOf(made), shown, false, style()),
           {"equals"},
           Spoken::number(given.text(), shownGiven, false, style())};
 }
@@ -322,7 +323,7 @@ double PartsTask::speakOtherName() {
 
 double PartsTask::speakAmount() {
   const std::size_t term = amount();
-  const auto [painted, parts] = _terms[term].answers().front();
+  const auto [painted, parts] = madeOf(term).value_or(_terms[term].answers().front());
   const bool improper = isImproper();
   const SoundCue pause{.pause = look().pause};
   // Where the pupil has written 4/6, the 2 and the 3 are seen on the bar alone.

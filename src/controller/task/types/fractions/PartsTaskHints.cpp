@@ -96,9 +96,11 @@ double PartsTask::speakDivision(int parts, const std::vector<Ref<Sprite>>& shown
 }
 
 double PartsTask::speakPaintedParts() {
-  const int painted = _terms[amount()].answers().front().numerator;
-  return speak(*this,
-               {Spoken::counting(painted, "parts", numeratorOf(amount())), {paintedWord(painted, isImproper())}});
+  const Bar& bar = _bars.front();
+  const int named = _terms[amount()].answers().front().numerator;
+  const int painted = bar.plan.isShare ? named : bar.plan.answerFor(bar.now()).numerator;
+  const auto shown = painted == named ? numeratorOf(amount()) : std::vector<Ref<Sprite>>();
+  return speak(*this, {Spoken::counting(painted, "parts", shown), {paintedWord(painted, isImproper())}});
 }
 
 // The first one. Its parts are put right at the end; what is to be painted is left to the pupil.

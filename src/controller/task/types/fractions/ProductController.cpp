@@ -156,7 +156,7 @@ std::string ProductController::wordFor(const std::string& sign) const {
 Spoken ProductController::amountName() const {
   const bool isShown = _bars.size() > 1 && !isWrong(_bars.front());
   const Parts amount = isShown ? _bars.front().now() : numbers(_barsFollow && !_tiles.empty()).amount;
-  return Spoken::number(amount.text(), shownFor(places().amount));
+  return Spoken::number(fractions::speech::textOf(amount), shownFor(places().amount));
 }
 
 // "There are 3 groups of 2 fifths."

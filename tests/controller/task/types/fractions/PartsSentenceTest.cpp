@@ -68,6 +68,14 @@ TEST(BarPlanTest, JudgesPaintTogetherWithTheCut) {
   EXPECT_TRUE(planBars(read(R"(["0","f","4"])"), 5, {0, 2}).back().isComplete({0, 4}));
 }
 
+// 3 x 1/3: a whole is as much, but no cut to go on with.
+TEST(BarPlanTest, AnUncutBarIsHelpedToTheFirstAnswer) {
+  const BarPlan plan{.answers = {{3, 3}}, .paints = true, .cuts = true, .cutFirst = false, .otherCuts = OtherCuts::All};
+  EXPECT_TRUE(plan.isRight({1, 1}));
+  EXPECT_EQ(plan.answerFor({0, 1}), (Parts{3, 3}));
+  EXPECT_EQ(plan.answerFor({0, 6}), (Parts{6, 6}));
+}
+
 TEST(CountedPartsTest, PairsThePartsOfBothSidesInTheirOrder) {
   const auto pairs = pairedParts({{1, 4}, {2, 4}, {3, 4}}, 2);
   EXPECT_EQ(pairs, (PartPairs{{{0, 0}, {2, 0}}, {{1, 0}, {2, 1}}, {{1, 1}, {2, 2}}}));

@@ -189,6 +189,8 @@ TEST_F(PartsTaskTest, AnEqualFractionIsRightAndProvedAsItIs) {
        "4_5 plus 4_5 equals pre_16 tenths"},
       {"58110", R"(["3","x","1","f","4","=","3","f","4"])", "", "bar 4 6/8", 1, "pre_3 groupsOf 1_4 equal 6_8"},
       {"58110", R"(["3","x","1","f","3","=","3","f","3"])", "", "bar 4 1/1", 1, "pre_3 groupsOf 1_3 equal post_1"},
+      {"58110", R"(["3","x","1","f","3","=","3","f","3"])", R"([{"fractionBar":[6,8]},{"numbers":[]}])", "bar 4 1/1", 1,
+       "pre_1 equals pre_3 thirds"},
       {"58110", R"(["2","x","2","f","3","=","4","f","3"])", R"([{"fractionBar":[2,4]}])", "bar 1 4/6, bar 2 4/6", 1,
        "theSizeOfGroupIs 4_6 pre_2 groupsOf 4_6 equal pre_4 thirds"},
       {"45061", R"(["1","f","4","+","2","f","4","=","3","f","4"])", "", "blank 1 6, blank 2 8", 0,
@@ -254,6 +256,37 @@ TEST_F(PartsTaskTest, AWrongProductIsMarkedWhereItGoesWrong) {
     }
     EXPECT_EQ(most, test.marked);
   }
+}
+
+TEST_F(PartsTaskTest, ABuiltFractionIsNamedInThePartsThatThePupilHasChosen) {
+  Json data = tasks["45021"];
+  data["taskArray"] = Json::parse(R"([[["1","2"],"f",["2","4"]]])");
+  start(data);
+  check("bar 1 2/4");
+  EXPECT_EQ(done, 1);
+  EXPECT_THAT(said(sound), EndsWith("theBarIsDivided pre_4 partsEnd pre_2 partsBarFilled"));
+
+  data["taskArray"] = Json::parse(R"([[["3","6"],"f",["2","4"]]])");
+  start(data);
+  drop("bar 1 5/4");
+  task->hintButtonAction();
+  waitUntilFree();
+  EXPECT_THAT(said(sound), EndsWith("pre_6 partsBarsMustBeFilled"));
+}
+
+// 7 thirds lie on three bars.
+TEST_F(PartsTaskTest, AllBarsWithTheCountedPartsGlow) {
+  Json data = tasks["45031"];
+  data["taskArray"] = Json::parse(R"([["7","f","3"]])");
+  start(data);
+  drop("blank 1 6, blank 2 3");
+  task->hintButtonAction();
+  std::size_t glowing = 0;
+  for (int step = 0; step < 200 && glowing == 0; ++step) {
+    run(0.05);
+    for (const auto& bar : all<PartsBar>()) glowing += bar->filter("spoken") ? 1 : 0;
+  }
+  EXPECT_EQ(glowing, 3U);
 }
 
 // "How many fourths?" is not answered by eighths.
