@@ -181,6 +181,16 @@ void NumberLinesOperationController::onHitTest(const HitTest& drop) {
   showCheck(allFills());
 }
 
+// Equal jumps are one blank, and all of it comes at once.
+void NumberLinesOperationController::fillIn(int solutionNo, const Ref<TypeItemController>& blank) {
+  const bool ofEqualJumps =
+      std::any_of(_blanks.begin(), _blanks.end(), [part = blank->parts().front()](const Blank& each) {
+        return each.ofEqualJumps && std::find(each.places.begin(), each.places.end(), part) != each.places.end();
+      });
+  if (!ofEqualJumps) return NumberLinesController::fillIn(solutionNo, blank);
+  for (const auto& [part, value] : blank->missing(solutionNo)) flyInto(part, value);
+}
+
 void NumberLinesOperationController::onFillInComplete(const Ref<TypeItemController>& fillItem,
                                                       const Ref<SliderItemController>& value) {
   NumberLinesController::onFillInComplete(fillItem, value);

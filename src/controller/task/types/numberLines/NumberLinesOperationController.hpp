@@ -57,6 +57,7 @@ class NumberLinesOperationController : public NumberLinesController {
   [[nodiscard]] bool asksOnLine() const override;
   void onValuesChanged() override;
   void onHitTest(const HitTest& drop) override;
+  void fillIn(int solutionNo, const Ref<TypeItemController>& blank) override;
   void onFillInComplete(const Ref<TypeItemController>& fillItem, const Ref<SliderItemController>& value) override;
   [[nodiscard]] bool checkAudReq() override;
   void taskCheckingSequence() override { check(); }
