@@ -17,21 +17,20 @@ namespace {
 constexpr std::size_t LONGEST_NAME = 60;
 constexpr double UNKNOWN_EFFECT = 0.4;  // seconds of silence
 
-bool isSafe(const std::string& name) {
+}  // namespace
+
+bool AudioFiles::isSafe(const std::string& name) {
   return !name.empty() && name.size() <= LONGEST_NAME &&
          std::all_of(name.begin(), name.end(), [](unsigned char letter) {
            return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.' || letter == ' ';
          });
 }
 
-// The same on every machine and in every year, unlike std::hash.
-std::string fingerprint(const std::string& text) {
+std::string AudioFiles::fingerprint(const std::string& text) {
   std::uint32_t sum = 2166136261U;
   for (const unsigned char letter : text) sum = (sum ^ letter) * 16777619U;
   return std::to_string(sum);
 }
-
-}  // namespace
 
 AudioFiles::AudioFiles(Folders folders) : _folders(std::move(folders)), _narration(_folders.content) {}
 

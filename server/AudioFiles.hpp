@@ -24,6 +24,10 @@ class AudioFiles {
   [[nodiscard]] std::optional<std::string> spoken(const std::string& language, const std::string& name,
                                                   const std::string& words) const;
 
+  [[nodiscard]] static bool isSafe(const std::string& name);
+  // The same on every machine and in every year, unlike std::hash.
+  [[nodiscard]] static std::string fingerprint(const std::string& text);
+
  private:
   [[nodiscard]] std::string effect(const std::string& name) const;
 

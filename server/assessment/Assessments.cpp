@@ -328,7 +328,9 @@ std::string Assessments::pastItems(const Event& event) const {
     const auto& item = *known;
     const bool isPlain = field(item, "recode").empty();
     if (!list.empty()) list += ';';
-    list += answered.id + ":" + field(item, "loc") + ":" +
+    std::string id = answered.id;
+    std::erase_if(id, [](char letter) { return letter == ':' || letter == ';'; });  // which part the list
+    list += id + ":" + field(item, "loc") + ":" +
             (isPlain ? "01:[0.0,0.0]" : field(item, "recode") + ":" + field(item, "steps")) + ":" +
             std::to_string(answered.percent);
   }

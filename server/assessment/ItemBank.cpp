@@ -7,6 +7,7 @@
 
 #include "platform/Numbers.hpp"
 #include "platform/Platform.hpp"
+#include "server/AudioFiles.hpp"
 #include "server/Content.hpp"
 #include "server/assessment/ItemFlaws.hpp"
 
@@ -20,6 +21,12 @@ constexpr double SAME_KIND = 0.1;  // logits that an item is worse for each one 
 bool isSound(const std::string& field) {
   return field == "preAud" || field == "narAud" || field == "image_narrfile" || field.ends_with("AudioFile") ||
          field.starts_with("narr_targetfile");
+}
+
+// Blanks around a value are slips, but for those that set in the first of several lines.
+std::string withoutSlips(const std::string& value) {
+  const bool hasLines = value.find("<br") != std::string::npos || value.find('\n') != std::string::npos;
+  return hasLines ? value : std::string(trimmed(value));
 }
 
 }  // namespace
@@ -91,7 +98,9 @@ void ItemBank::shareStories() {
   std::vector<Item*> sharers;
   for (auto& [id, item] : _items) {
     const auto shared = item.find("sharedItems");
-    if (shared == item.end() || shared->second.empty()) continue;
+    if (shared == item.end()) continue;
+    std::erase(shared->second, ' ');  // the program compares these lists as texts
+    if (shared->second.empty()) continue;
     sharers.push_back(&item);
     const std::string& shown = item["qImg"];
     if (shown.find("</p>") != std::string::npos) stories.emplace(item["sharedItems"], shown);
@@ -120,13 +129,14 @@ ItemBank::Item ItemBank::readItem(const std::string& id, const Json& record) {
   Item item = {{"aContent", ""}, {"bContent", ""}, {"cContent", ""}, {"dContent", ""}, {"qType", ""}, {"loc", ""}};
   for (const auto& [name, value] : record.items()) {
     const auto words = asTexts(value);
-    const bool isSpoken = isSound(name) && !words.empty() && !words[0].empty() && !words[0].ends_with(".mp3");
+    const bool isSpoken = isSound(name) && !words.empty() && !words[0].empty() && !trimmed(words[0]).ends_with(".mp3");
     if (!isSpoken) {
-      item[name] = asText(value);
+      item[name] = name == "questionID" ? id : withoutSlips(asText(value));  // records and tests name it as it stands
       continue;
     }
     std::string file = id;
     file.append("-").append(name);
+    if (!AudioFiles::isSafe(file)) file = AudioFiles::fingerprint(id).append("-").append(name);
     _said[file] = words;
     item[name] = file.append(".mp3");
   }

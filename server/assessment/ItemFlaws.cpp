@@ -46,7 +46,9 @@ std::string matchFlaw(const Item& item) {
   bool belongs = false;
   std::string byField;
   int displaced = 0;  // choices whose target has one number by its field and another by its place
-  for (const std::string& choice : present(item, {"aContent", "bContent", "cContent", "dContent"})) {
+  const auto choices = present(item, {"aContent", "bContent", "cContent", "dContent"});
+  if (choices.size() < targets.size()) return "has fewer choices than targets";
+  for (const std::string& choice : choices) {
     const std::string name = choice.substr(0, 1) + "Correct";
     const std::string target = text(item, name);
     const int number = toInt(target);

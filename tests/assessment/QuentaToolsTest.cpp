@@ -18,6 +18,13 @@ TEST(QuentaToolsTest, NumbersGetTheirCommas) {
   }
 }
 
+TEST(QuentaToolsTest, AWindowHasOneCapital) {
+  for (const auto& [written, shown] : std::vector<std::pair<const char*, const char*>>{
+           {"WINTER 2", "Winter 2"}, {"OTOÑO", "Otoño"}, {"été", "Été"}, {"GROß×÷", "Groß×÷"}, {"", ""}}) {
+    EXPECT_EQ(quentaTools::upperCase(written), shown);
+  }
+}
+
 TEST(QuentaToolsTest, EntitiesBecomeSignsAndPassagesKeepTheirTags) {
   const TestPlatform platform;
   EXPECT_EQ(quentaTools::makeText("3-2 &times; 4 &#247; 1&deg; 5<per>6")->text(), "3–2 × 4 ÷ 1° 5/6");

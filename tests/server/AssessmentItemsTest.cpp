@@ -308,7 +308,8 @@ TEST(AssessmentItems, WhatNobodyCouldAnswerIsNamed) {
       {match, "aCorrect", "0", "has no choice that belongs to a target, as aCorrect 1"},
       {match, "aCorrect", "2", "has a wrong aCorrect"},
       {match, "aCorrect", "1.0", "has a wrong aCorrect"},
-      {gap, "aCorrect", "3", "has a wrong aCorrect"},  // by its field, while bCorrect counts
+      {match, "qImg2", "1 + 1", "has fewer choices than targets"},  // no way leads on
+      {gap, "aCorrect", "3", "has a wrong aCorrect"},               // by its field, while bCorrect counts
       {counters, "aNum", "", "has no counters, as aContent with aNum 5"},
       {counters, "qImg1", "", "has no qImg1"},
       {counters, "sCorrect", "3", "has an sCorrect that is not like a=3"},
@@ -353,8 +354,8 @@ TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAske
   std::ofstream(folder / "assessment/items/own.json") << R"([
     {"questionID": "1", "qType": "1", "aContent": "A kite", "sCorrect": "a", "sharedItems": "1,2",
      "qImg": "<p>Tom has a kite.</p>", "image_narrfile": "kite.mp3"},
-    {"questionID": "2", "qType": "1", "aContent": "Tom", "sCorrect": "a", "sharedItems": "1,2"},
-    {"questionID": "3", "qType": "1", "aContent": "4", "sCorrect": "a"},
+    {"questionID": "2", "qType": "1", "aContent": "Tom", "sCorrect": "a", "sharedItems": "1, 2"},
+    {"questionID": "3", "qType": "1 ", "aContent": "  4<br>+ 12", "sCorrect": "a", "narAud": "four.mp3 "},
     {"questionID": "4", "qType": "1", "aContent": "4"},
     {"questionID": "5", "qType": "1", "aContent": "Ann", "sCorrect": "a", "sharedItems": "", "qImg": "<p>Ann</p>"},
     {"questionID": "6", "qType": "3", "qImg1": "1 + 1", "qImg2": "3 + 4", "cContent": "2", "cCorrect": "1 ",
@@ -363,7 +364,12 @@ TEST(AssessmentItems, AFolderOfOnesOwnHasSharedStoriesAndNothingThatCannotBeAske
   const ItemBank own(folder.string());
   EXPECT_EQ(own.item("2")->at("qImg"), "<p>Tom has a kite.</p>");
   EXPECT_EQ(own.item("2")->at("image_narrfile"), "kite.mp3");
-  EXPECT_EQ(Item(*own.item("3")).text("qImg"), "");
+  EXPECT_EQ(own.item("2")->at("sharedItems"), own.item("1")->at("sharedItems"));
+  const Item slips(*own.item("3"));
+  EXPECT_EQ(slips.text("qImg"), "");
+  EXPECT_EQ(slips.text("qType"), "1");
+  EXPECT_EQ(slips.text("narAud"), "four.mp3");
+  EXPECT_EQ(slips.text("aContent"), "  4<br>+ 12") << "in the first of several lines blanks mean something";
   const Item shareless(*own.item("6"));
   EXPECT_EQ(shareless.text("qImg"), "");
   EXPECT_EQ(assessment::itemScoring::scoreItem(shareless, "0,0,1,2"), "1") << "it has no a and b";

@@ -199,6 +199,35 @@ TEST_F(OwnAssessmentsTest, WhatIsOpenIsGivenInTurn) {
   }
 }
 
+TEST_F(OwnAssessmentsTest, AnAnswerCountsWhateverTheNameOfItsItem) {
+  write("[" + choice("Week 3: 11") + "," + choice("2") + "]", R"({"own": {"open": true, "items": ["own"]}})");
+  const Records records("");
+  Assessments assessments(folder, Json::array({emma}), records);
+  const Fields item = ask(assessments, {{"sendRequest", "mStartTesting"}});
+  ask(assessments, {{"sendRequest", "mRecordQuestion"},
+                    {"testEventID", item.at("testEventID")},
+                    {"questionID", item.at("questionID")},
+                    {"score", "1.0"}});
+  const Fields resumed = ask(assessments, {{"sendRequest", "mStartTesting"}});
+  EXPECT_EQ(resumed.at("pastItems"), "Week 3 11::01:[0.0,0.0]:100");
+  EXPECT_EQ(resumed.at("questionID"), "2");
+}
+
+TEST_F(OwnAssessmentsTest, WordsAreSpokenWhateverTheIdOfTheirItem) {
+  const std::vector<std::string> ids = {"K-12", "Ana's niños #1", "Ana's niños #2", std::string(300, 'x')};
+  Json items;
+  for (const auto& id : ids) items.push_back({{"questionID", id}, {"narAud", "Item " + id}});
+  write(items.dump(), "{}");
+  const ItemBank bank(folder);
+  const AudioFiles audio({.content = PRACTICE_CONTENT, .kept = "", .effects = ""});
+  for (const auto& id : ids) {
+    const std::string name = std::filesystem::path(bank.item(id)->at("narAud")).stem();
+    EXPECT_EQ(bank.said(name), std::vector<std::string>{"Item " + id});
+    EXPECT_TRUE(audio.spoken("english", name, "one")) << name;
+  }
+  EXPECT_EQ(bank.item("K-12")->at("narAud"), "K-12-narAud.mp3");
+}
+
 TEST_F(OwnAssessmentsTest, AnItemThatIsNoLongerAskedHoldsNobodyUp) {
   const std::string tests = R"({"own": {"open": true, "items": ["own", "misspelt"]}})";
   const Records records(folder / "school.db");

@@ -124,9 +124,14 @@ std::string scoreChoices(const AnswerKey& key, const std::string& answer) {
   return shares(count, static_cast<int>(std::count_if(CHOICES.begin(), CHOICES.end(), isRight)));
 }
 
+// A line is the same from either end.
 std::string scoreGrid(const AnswerKey& key, const std::string& answer) {
   const auto accepted = split(value(key, "sCorrect"), ',');
-  return verdict(!answer.empty() && std::find(accepted.begin(), accepted.end(), answer) != accepted.end());
+  const auto ends = split(answer, '-');
+  const std::string turned = ends.back() + "-" + ends.front();
+  return verdict(!answer.empty() && std::any_of(accepted.begin(), accepted.end(), [&](const std::string& each) {
+    return each == answer || each == turned;
+  }));
 }
 
 std::string scoreSolutions(const AnswerKey& key, const std::string& answer) {

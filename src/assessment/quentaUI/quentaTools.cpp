@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <utility>
 
 #include "assessment/Lists.hpp"
 #include "platform/Numbers.hpp"
+#include "platform/text/Utf8.hpp"
 
 namespace om::assessment::quentaTools {
 
@@ -119,12 +119,14 @@ std::string formatNumber(std::string_view number) {
 }
 
 std::string upperCase(std::string_view word) {
-  std::string shown(word);
+  constexpr char32_t APART = 0x20;  // capitals from their small letters, as far as western Europe has them
+  std::u32string shown = toLetters(word);
   for (std::size_t i = 0; i < shown.size(); ++i) {
-    const auto letter = static_cast<unsigned char>(shown[i]);
-    shown[i] = static_cast<char>(i == 0 ? std::toupper(letter) : std::tolower(letter));
+    const char32_t small = shown[i] | APART;
+    const bool isLetter = (small >= 'a' && small <= 'z') || (small >= U'à' && small <= U'þ' && small != U'÷');
+    if (isLetter) shown[i] = i == 0 ? small - APART : small;
   }
-  return shown;
+  return fromLetters(shown);
 }
 
 std::vector<std::string> splitList(std::string_view list) {

@@ -59,6 +59,7 @@ TEST(itemScoring, EachKindByItsRule) {
       {several, "", "0"},
       {grid, "3:2", "1.0"},
       {grid, "2:1-5:1", "1.0"},
+      {grid, "5:1-2:1", "1.0"},
       {grid, "notassigned", "0.0"},
       {solutions, "2+3~ 1+4", "0.66"},
       {solutions, "2+3~1+4~5+0", "1"},
