@@ -128,7 +128,12 @@ export async function openProgram(browser, program, {query, finger = false, pace
     // Faster only as long as its frames stay short: a long one moves what a hand wants to stop.
     window.pace = ${pace};
     const quick = (seconds) => Math.min(seconds * pace, Math.max(seconds, 0.08));
-    _pageFrame = (window_, seconds) => { time += quick(seconds); frame(window_, quick(seconds)); };
+    // It stands still while a server is asked: where the hands were noted, replies took no time.
+    _pageFrame = (window_, seconds) => {
+      const passed = Object.keys(exchanges.running).length ? 0 : quick(seconds);
+      time += passed;
+      frame(window_, passed);
+    };
   }`);
   return {page, line};
 }
